@@ -1,0 +1,115 @@
+import { createHash, randomUUID } from 'node:crypto'
+import { existsSync } from 'node:fs'
+import { mkdir, readFile, rename, writeFile } from 'node:fs/promises'
+import { extname, join, resolve } from 'node:path'
+import sharp from 'sharp'
+import type { Connect, Plugin } from 'vite'
+import { iconMarkup } from '../art/icon-sets'
+import { pictures } from '../art/pictures'
+import { sounds } from '../art/sounds'
+
+const types: Record<string, string> = { '.svg': 'image/svg+xml', '.png': 'image/png', '.webp': 'image/webp', '.wav': 'audio/wav' }
+const cacheFolder = resolve('node_modules/.cache/art')
+/** Part of every cached render's name: raise it when `render` itself changes. */
+const renderVersion = 1
+
+const paths = new Set([...Object.keys(pictures), ...Object.keys(sounds)])
+
+async function render(svg: string, extension: string) {
+  const image = sharp(Buffer.from(svg))
+  return extension === '.webp'
+    ? image.webp({ quality: 90, alphaQuality: 95, smartSubsample: true }).toBuffer()
+    : image.png({ compressionLevel: 9, effort: 8, palette: true, quality: 95, dither: 0.8 }).toBuffer()
+}
+
+/** Renders are kept between runs under a name made from what went into them. */
+async function cachedRender(svg: string, extension: string) {
+  const hash = createHash('sha256').update(`${renderVersion} ${sharp.versions.sharp} ${svg}`).digest('hex').slice(0, 32)
+  const file = join(cacheFolder, hash + extension)
+  try {
+    return await readFile(file)
+  }
+  catch {
+    const bytes = await render(svg, extension)
+    await mkdir(cacheFolder, { recursive: true })
+    // Another run may read the file at this moment, so it appears only once it is whole.
+    const draft = `${file}.${randomUUID()}`
+    await writeFile(draft, bytes)
+    await rename(draft, file)
+    return bytes
+  }
+}
+
+async function make(path: string): Promise<Buffer> {
+  const sound = sounds[path]
+  if (sound) return Buffer.from(sound())
+  const picture = pictures[path]
+  if (!picture) throw new Error(`Nothing is drawn for ${path}`)
+  const extension = extname(path)
+  return extension === '.svg' ? Buffer.from(picture()) : cachedRender(picture(), extension)
+}
+
+/** Answers a path below /static that has no file with a plain 404, where the server would send the index page. */
+function refuseMissing(folder: string): Connect.NextHandleFunction {
+  return (request, response, next) => {
+    const path = pathOf(request)
+    if (!path.startsWith('/static/') || existsSync(join(folder, path))) return next()
+    response.statusCode = 404
+    response.end()
+  }
+}
+
+function pathOf(request: Connect.IncomingMessage) {
+  return new URL(request.url ?? '/', 'http://localhost').pathname
+}
+
+/** Makes the pictures and sounds below /static, and the icons that are imported as `icon:<name>`. */
+export function art(): Plugin {
+  const made = new Map<string, Promise<Buffer>>()
+  let publicFolder = ''
+
+  return {
+    name: 'art',
+    enforce: 'pre',
+
+    configResolved(config) {
+      publicFolder = config.publicDir
+    },
+
+    configureServer(server) {
+      server.middlewares.use((request, response, next) => {
+        const path = pathOf(request)
+        if (!paths.has(path)) return next()
+        const bytes = made.get(path) ?? make(path)
+        made.set(path, bytes)
+        bytes.then((bytes) => {
+          response.setHeader('Content-Type', types[extname(path)] ?? 'application/octet-stream')
+          response.setHeader('Cache-Control', 'no-cache')
+          response.end(bytes)
+        }, next)
+      })
+      server.middlewares.use(refuseMissing(publicFolder))
+    },
+
+    configurePreviewServer(server) {
+      server.middlewares.use(refuseMissing(resolve(server.config.root, server.config.build.outDir)))
+    },
+
+    resolveId(id) {
+      if (id.startsWith('icon:')) return `\0${id}`
+      // Templates import the pictures that they name; those are made here and stay at their path.
+      if (paths.has(id)) return `\0static:${id}`
+    },
+
+    load(id) {
+      if (id.startsWith('\0icon:')) return iconMarkup(id.slice(6)).then(markup => `export default ${JSON.stringify(markup)}`)
+      if (id.startsWith('\0static:')) return `export default ${JSON.stringify(id.slice(8))}`
+    },
+
+    async generateBundle() {
+      await Promise.all([...paths].map(async (path) => {
+        this.emitFile({ type: 'asset', fileName: path.slice(1), source: await make(path) })
+      }))
+    },
+  }
+}
