@@ -19,15 +19,15 @@ export const pictures: Record<string, () => string> = {
   '/static/res/mode/dls.webp': scene.reseller,
 
   // When something is missing
-  '/static/res/nolianjie.png': scene.standing,
-  '/static/res/wangluo.png': scene.standing,
-  '/static/res/error.png': scene.standing,
-  '/static/res/weihu.png': scene.standing,
-  '/static/res/404.png': scene.standing,
-  '/static/res/nhd.png': scene.standing,
-  '/static/res/benji.png': tile('smartphone', 'blue'),
-  '/static/res/hulianwang.png': tile('globe', 'cyan'),
-  '/static/res/fuwuqi.png': tile('server', 'violet'),
+  '/static/res/nolianjie.png': scene.unreachable,
+  '/static/res/wangluo.png': scene.offline,
+  '/static/res/error.png': scene.fault,
+  '/static/res/weihu.png': scene.maintenance,
+  '/static/res/404.png': scene.stopped,
+  '/static/res/nhd.png': scene.empty,
+  '/static/res/benji.png': scene.phone,
+  '/static/res/hulianwang.png': scene.internet,
+  '/static/res/fuwuqi.png': scene.server,
 
   // Plain icons
   '/static/res/fanhui.png': line('chevron-left'),

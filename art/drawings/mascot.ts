@@ -1,79 +1,70 @@
-import { accent, at, clay, gold, night, small, white } from './clay'
+import { accent, at, gold, large, medium, night, small, stroke, white } from './clay'
 
-/** Where a hand is; the arm bends towards `elbow`. */
-interface Arm { hand: [x: number, y: number], elbow: [x: number, y: number] }
+/** Where a hand is, and how far it is turned. */
+export type Hand = [x: number, y: number, turn: number]
 
-const arms = {
-  rest: { hand: [78, 292], elbow: [104, 276] },
-  wave: { hand: [44, 196], elbow: [70, 262] },
-  up: { hand: [62, 128], elbow: [56, 236] },
-  front: { hand: [158, 296], elbow: [112, 312] },
-  hip: { hand: [142, 300], elbow: [84, 300] },
-  out: { hand: [52, 262], elbow: [92, 280] },
-  eyes: { hand: [150, 176], elbow: [64, 262] },
-} satisfies Record<string, Arm>
-
-const glow = '#9fe8ff'
-const line = (d: string) => `<path d="${d}" fill="none" stroke="${glow}" stroke-width="11" stroke-linecap="round" stroke-linejoin="round"/>`
-const both = (eye: string) => at(158, 168, eye) + at(242, 168, eye)
-const openEye = `<rect x="-11" y="-17" width="22" height="34" rx="11" fill="${glow}"/><circle cx="-3" cy="-8" r="4" fill="#fff"/>`
+const glow = 'url(#glow)'
+const capsule = `<rect x="-13" y="-21" width="26" height="42" rx="13" fill="${glow}"/>`
+const arch = stroke('M-16 8Q0 -19 16 8', '#9be8ff', 11)
+const pair = (left: string, right = left, dx = 0, dy = 0) => at(158 + dx, 239 + dy, left) + at(242 + dx, 239 + dy, right)
 
 const eyes = {
-  open: both(openEye),
-  happy: both(line('M-14 7Q0 -16 14 7')),
-  closed: both(line('M-14 -4Q0 10 14 -4')),
-  wink: at(158, 168, openEye) + at(242, 168, line('M-14 7Q0 -16 14 7')),
-  away: at(-14, -6, both(openEye)),
-  sad: both(openEye),
+  open: pair(capsule),
+  happy: pair(arch),
+  closed: pair(stroke('M-16 -2Q0 14 16 -2', '#9be8ff', 10)),
+  wink: pair(capsule, arch),
+  left: pair(capsule, capsule, -16, 2),
+  right: pair(capsule, capsule, 16, 2),
+  up: pair(capsule, capsule, 4, -10),
+  down: pair(capsule, capsule, 0, 8),
+  worried: pair(at(0, 3, capsule, 0, 0.86) + stroke('M-17 -23L9 -31', '#9be8ff', 7), at(0, 3, capsule, 0, 0.86) + stroke('M17 -23L-9 -31', '#9be8ff', 7)),
+  dizzy: pair(stroke('M-13 -13L13 13M13 -13L-13 13', '#9be8ff', 10)),
 }
 
 const mouths = {
-  smile: `<path d="M186 196Q200 210 214 196" fill="none" stroke="${glow}" stroke-width="7" stroke-linecap="round"/>`,
-  laugh: `<path d="M184 192H216Q214 214 200 214T184 192Z" fill="${glow}" stroke="${glow}" stroke-width="4" stroke-linejoin="round"/>`,
-  small: `<path d="M193 200Q200 205 207 200" fill="none" stroke="${glow}" stroke-width="7" stroke-linecap="round"/>`,
-  frown: `<path d="M189 205Q200 194 211 205" fill="none" stroke="${glow}" stroke-width="7" stroke-linecap="round"/>`,
+  smile: stroke('M186 263Q200 277 214 263', '#9be8ff', 7.5),
+  laugh: `<path d="M184 261H216Q214 283 200 283T184 261Z" fill="${glow}" stroke="#9be8ff" stroke-width="5" stroke-linejoin="round"/>`,
+  small: stroke('M193 268Q200 274 207 268', '#9be8ff', 7.5),
+  sad: stroke('M188 276Q200 264 212 276', '#9be8ff', 7.5),
+  oh: `<ellipse cx="200" cy="272" rx="8" ry="9" fill="${glow}"/>`,
 }
 
 export interface Pose {
   eyes?: keyof typeof eyes
   mouth?: keyof typeof mouths
-  /** The arm at the left or right of the picture. */
-  left?: keyof typeof arms | Arm
-  right?: keyof typeof arms | Arm
-  /** Degrees that the head leans to the right. */
+  /** The hands at the left and the right of the picture; none is hidden behind the back. */
+  left?: Hand | null
+  right?: Hand | null
+  /** Degrees that the whole figure leans to the right. */
   lean?: number
-  /** What stands behind the figure, between body and arms, and before everything. */
-  behind?: string
+  /** What stands on its head: the wind-up key, unless it wears something else. */
+  hat?: string
+  /** Held things lie over the body and under the hands. */
   held?: string
-  before?: string
 }
 
-function arm(which: keyof typeof arms | Arm) {
-  const { hand: [x, y], elbow } = typeof which === 'string' ? arms[which] : which
-  return small(`<path d="M146 268Q${elbow.join(' ')} ${x} ${y}" fill="none" stroke="#e4eaff" stroke-width="26" stroke-linecap="round"/>`)
-    + small(`<circle cx="${x}" cy="${y}" r="20" fill="${accent}"/>`)
+const cloud = 'M59.6 225.8A56 56 0 0 1 96.8 152.1A16 16 0 0 0 107.8 141.5A82 82 0 0 1 258.8 128.2A16 16 0 0 0 275.3 136.6A60 60 0 0 1 338.7 220.7A16 16 0 0 0 339.2 234.9A74 74 0 0 1 274 344L126 344A74 74 0 0 1 59.1 238.3A16 16 0 0 0 59.6 225.8Z'
+
+export const windUpKey = small(
+  stroke('M0 0V-46', '#ffbd45', 17)
+  + `<g fill="none" stroke="${gold}" stroke-width="15"><ellipse cx="-27" cy="-58" rx="22" ry="18" transform="rotate(18 -27 -58)"/><ellipse cx="27" cy="-58" rx="22" ry="18" transform="rotate(-18 27 -58)"/></g>`
+  + `<circle cy="-52" r="11" fill="#ffbd45"/>`)
+
+const feet = small(`<ellipse cx="158" cy="346" rx="32" ry="20" fill="${accent}"/><ellipse cx="242" cy="346" rx="32" ry="20" fill="${accent}"/>`)
+
+const visor = small(`<rect x="98" y="190" width="204" height="114" rx="57" fill="${night}"/>`)
+  + `<path d="M124 223Q134 206 158 203" fill="none" stroke="#fff" stroke-opacity=".22" stroke-width="8" stroke-linecap="round"/>`
+  + '<ellipse cx="130" cy="268" rx="12" ry="7.500" fill="#ff7fb0" opacity=".8"/><ellipse cx="270" cy="268" rx="12" ry="7.500" fill="#ff7fb0" opacity=".8"/>'
+
+/** A mitten; the thumb stays on the body's side when the hand hangs down. */
+function hand([x, y, turn]: Hand, side: 1 | -1) {
+  const mirror = Math.abs(turn) > 90 ? -side : side
+  return medium(`<path transform="translate(${x} ${y}) rotate(${turn}) scale(${mirror} 1)" fill="#6a86ff" d="M0 -30C18 -30 26 -16 26 2C26 20 15 31 0 31S-25 20 -25 5C-37 3 -39 -15 -28 -17C-21 -18 -18 -13 -16 -10C-14 -22 -10 -30 0 -30Z"/>`)
 }
 
-const key = small(`<path fill="${gold}" fill-rule="evenodd" d="M193 52h14v40h-14zM200 4a27 27 0 1 1 0 54a27 27 0 1 1 0 -54zM200 20a11 11 0 1 0 0 22a11 11 0 1 0 0 -22z"/>`)
-
-const head = (pose: Pose) => `
-${key}
-${small(`<rect x="70" y="134" width="40" height="70" rx="20" fill="${accent}"/><rect x="290" y="134" width="40" height="70" rx="20" fill="${accent}"/>`)}
-${clay(`<rect x="84" y="78" width="232" height="170" rx="82" fill="${white}"/>`)}
-${small(`<rect x="112" y="116" width="176" height="106" rx="52" fill="${night}"/>`)}
-<path d="M136 142Q146 128 170 126" fill="none" stroke="#fff" stroke-opacity=".25" stroke-width="8" stroke-linecap="round"/>
-<ellipse cx="136" cy="194" rx="12" ry="7" fill="#ff7fb0" opacity=".7"/><ellipse cx="264" cy="194" rx="12" ry="7" fill="#ff7fb0" opacity=".7"/>
-${eyes[pose.eyes ?? 'open']}${mouths[pose.mouth ?? 'smile']}`
-
-const body = `
-${small(`<ellipse cx="170" cy="356" rx="27" ry="17" fill="${accent}"/><ellipse cx="230" cy="356" rx="27" ry="17" fill="${accent}"/>`)}
-${clay(`<path d="M200 232C250 232 268 268 268 306C268 342 240 354 200 354S132 342 132 306C132 268 150 232 200 232Z" fill="${white}"/>`)}
-${small(`<circle cx="200" cy="300" r="25" fill="${accent}"/>`)}
-<path d="M200 286a9 9 0 0 1 5 16.500l3 12h-16l3 -12a9 9 0 0 1 5 -16.500z" fill="#fff"/>`
-
-/** The mascot in a pose, on a ground of 400 × 400. */
-export function mascot(pose: Pose = {}) {
-  const left = arm(pose.left ?? 'rest')
-  const right = `<g transform="matrix(-1 0 0 1 400 0)">${arm(pose.right ?? 'rest')}</g>`
-  return (pose.behind ?? '') + body + `<g transform="rotate(${pose.lean ?? 0} 200 240)">${head(pose)}</g>` + (pose.held ?? '') + left + right + (pose.before ?? '')
+/** The mascot: a small wind-up cloud, standing on y = 364 in a ground of 400 × 400. */
+export function mascot({ eyes: look = 'open', mouth = 'smile', left = [58, 288, -150], right = [342, 288, 150], lean = 0, hat, held = '' }: Pose = {}) {
+  return `<g transform="rotate(${lean} 200 350)">`
+    + (hat ? '' : at(188, 98, windUpKey, -4)) + feet + large(`<path d="${cloud}" fill="${white}"/>`) + visor + eyes[look] + mouths[mouth] + (hat ?? '')
+    + held + (left ? hand(left, -1) : '') + (right ? hand(right, 1) : '') + '</g>'
 }
