@@ -1,0 +1,25 @@
+import { defineConfig } from '@playwright/test'
+
+const { CHROMIUM, PORT, APP_FOLDER, CI } = process.env
+
+export default defineConfig({
+  testDir: 'tests/pages',
+  testMatch: '**/*.test.ts',
+  outputDir: `test-results/${PORT}`,
+  fullyParallel: true,
+  workers: 4,
+  retries: CI ? 1 : 0,
+  timeout: 30_000,
+  expect: { timeout: 7000 },
+  reporter: 'list',
+  use: {
+    baseURL: `http://localhost:${PORT}`,
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    isMobile: true,
+    locale: 'zh-CN',
+    trace: 'retain-on-failure',
+    launchOptions: { executablePath: CHROMIUM },
+  },
+  webServer: { command: `npx vite preview --outDir ${APP_FOLDER}`, port: Number(PORT) },
+})

@@ -1,0 +1,13 @@
+// Builds the app and uses its pages in a real browser. What follows the command goes to the test tool.
+import { spawnSync } from 'node:child_process'
+import { rmSync } from 'node:fs'
+import { findBrowser, freePort } from './browser.mjs'
+
+const port = freePort()
+const folder = `node_modules/.cache/pages-${port}`
+const env = { ...process.env, CHROMIUM: findBrowser(), PORT: port, APP_FOLDER: folder }
+const run = (...words) => spawnSync('npx', words, { stdio: 'inherit', env }).status ?? 1
+
+const status = run('vite', 'build', '--mode', 'test', '--outDir', folder, '--logLevel', 'warn') || run('playwright', 'test', ...process.argv.slice(2))
+rmSync(folder, { recursive: true, force: true })
+process.exit(status)

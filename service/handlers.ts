@@ -1,0 +1,41 @@
+import type { Operation } from '../src/api/operations'
+import type { Account, World } from './world'
+
+/** What arrives with a request: every field as text, and who sent it. */
+export interface Call {
+  /** The signed-in developer. Asking for him refuses a caller who isn't. */
+  readonly account: Account
+  /** The same, or nobody. */
+  readonly visitor: Account | undefined
+  readonly token: string
+  readonly file?: File
+}
+
+type Received<Fields> = { [Name in keyof Fields]-?: string }
+type Answer<Op> = Op extends Operation<unknown, infer Data, infer TopLevel> ? Reply<Data, TopLevel> | Promise<Reply<Data, TopLevel>> : never
+
+/** One function for each operation; a forgotten one or a wrong answer doesn't compile. */
+export type Handlers<Ops> = {
+  [Name in keyof Ops]: (fields: Received<Ops[Name] extends Operation<infer Fields, unknown, unknown> ? Fields : never>, call: Call) => Answer<Ops[Name]>
+}
+
+export type Area<Ops> = (world: World) => Handlers<Ops>
+
+export interface Reply<Data, TopLevel = unknown> { body: { code: number, msg: string, data: Data } & TopLevel }
+
+export function ok<Data = null>(data: Data, msg?: string): Reply<Data>
+export function ok<Data, TopLevel>(data: Data, msg: string, topLevel: TopLevel): Reply<Data, TopLevel>
+export function ok(data: unknown = null, msg = '操作成功', topLevel = {}) {
+  return { body: { code: 0, msg, data, ...topLevel } }
+}
+
+/** Ends a request with a message for the user. */
+export class Refusal extends Error {
+  constructor(message: string, readonly code = 1, readonly topLevel: object = {}) {
+    super(message)
+  }
+}
+
+export function refuse(message: string, code?: number, topLevel?: object): never {
+  throw new Refusal(message, code, topLevel)
+}

@@ -1,0 +1,88 @@
+import { Hono, type Context } from 'hono'
+import { cors } from 'hono/cors'
+import type { OperationName, Operations } from '../src/api/operations'
+import { Refusal, refuse, type Call, type Handlers, type Reply } from './handlers'
+import { system } from './system'
+import { World } from './world'
+
+/** What can go wrong with an operation, or with every one ("*"). */
+export interface Fault {
+  /** Milliseconds before the answer. */
+  delay?: number
+  /** Nothing answers at all, or a web server's error page does, or the service ends the sign-in. */
+  answer?: 'nothing' | 'error page' | 'signed out'
+  /** Stops after so many requests. */
+  times?: number
+}
+
+export type Service = ReturnType<typeof createService>
+
+/** A small cloud service for development and tests, with a world of its own. */
+export function createService() {
+  const world = new World()
+  const handlers: Handlers<Operations> = {
+    ...system(world),
+  }
+  const faults = new Map<string, Fault>()
+  /** What the app has sent, in order. */
+  const requests: { act: string, fields: Record<string, string> }[] = []
+
+  /** Waits and fails as a test has asked for; gives nothing when all is well. */
+  async function fail(act: string): Promise<Response | undefined> {
+    const name = faults.has(act) ? act : '*'
+    const fault = faults.get(name)
+    if (!fault) return undefined
+    if (fault.times && --fault.times === 0) faults.delete(name)
+    if (fault.delay) await new Promise(resolve => setTimeout(resolve, fault.delay))
+    switch (fault.answer) {
+      case 'nothing': return Response.error()
+      case 'error page': return new Response('<h1>502 Bad Gateway</h1>', { status: 502, headers: { 'Content-Type': 'text/html' } })
+      case 'signed out': return Response.json({ code: -401, msg: '登录已在其他设备失效', force_logout: 1, data: null })
+    }
+  }
+
+  async function answer(act: string, fields: Record<string, string>, file?: File): Promise<Response> {
+    requests.push({ act, fields })
+    const failure = await fail(act)
+    if (failure) return failure
+    try {
+      if (!Object.hasOwn(handlers, act)) refuse(`未知操作：${act}`)
+      const handle = handlers[act as OperationName] as (fields: Record<string, string>, call: Call) => Reply<unknown> | Promise<Reply<unknown>>
+      return Response.json((await handle(fields, callOf(fields.token ?? '', file))).body)
+    }
+    catch (error) {
+      if (error instanceof Refusal) return Response.json({ code: error.code, msg: error.message, data: null, ...error.topLevel })
+      throw error
+    }
+  }
+
+  function callOf(token: string, file?: File): Call {
+    const visitor = world.sessions.get(token)
+    return { token, file, visitor, get account() { return visitor ?? refuse('登录状态已失效，请重新登录', -401) } }
+  }
+
+  async function mainApi({ req }: Context) {
+    const fields: Record<string, string> = { ...req.query() }
+    let file: File | undefined
+    if (req.method === 'POST') {
+      const body: Record<string, unknown> = req.header('Content-Type')?.includes('json') ? await req.json() : await req.parseBody()
+      for (const [name, value] of Object.entries(body)) {
+        if (value instanceof File) file = value
+        else fields[name] = typeof value === 'object' ? JSON.stringify(value) : String(value)
+      }
+    }
+    const { act = '', ...rest } = fields
+    return answer(act, rest, file)
+  }
+
+  const http = new Hono()
+    // The built app comes from an address of its own.
+    .use(cors())
+    .all('/app/api/index.php', mainApi)
+    .get('/app/api/appconfig.php', async () => {
+      requests.push({ act: 'appconfig', fields: {} })
+      return await fail('appconfig') ?? Response.json({ code: 0, msg: '', data: world.config })
+    })
+
+  return { world, faults, requests, fetch: (request: Request) => http.fetch(request) }
+}

@@ -1,0 +1,74 @@
+import { send } from '@/platform/http'
+import { CONFIG } from './config'
+
+/** Switches of the configuration arrive as true, 1 or "1". */
+export type Flag = boolean | number | string | null
+
+export interface MusicItem { name?: string, url?: string, enabled?: boolean }
+
+export interface MusicConfig {
+  enabled?: Flag
+  mode?: 'sequence' | 'random' | 'single'
+  /** Per cent of full volume; 50 when absent. */
+  volume?: number
+  items?: MusicItem[]
+}
+
+export interface AppConfigUpdate {
+  version?: string
+  version_code?: number | string
+  url?: string
+  force?: boolean
+  log?: string
+  min_version?: number | string
+  min_version_enabled?: boolean
+  wgt_url?: string
+  wgt_version?: string
+  wgt_version_code?: number | string
+  wgt_title?: string
+  wgt_log?: string
+  wgt_force?: boolean
+  wgt_silent?: boolean
+  wgt_autorestart?: boolean
+  wgt_min_version_enabled?: boolean
+  wgt_min_version_code?: number | string
+}
+
+export interface CaptchaConfig { open?: Flag, login?: Flag, reg?: Flag, czpass?: Flag }
+
+/** The public app configuration. */
+export interface AppConfig {
+  server_status?: string
+  status?: string
+  running?: Flag
+  status_msg?: string
+  logo?: string
+  notice?: string
+  notice_show?: Flag
+  notice_type?: string
+  notice_title?: string
+  update_title?: string
+  update?: AppConfigUpdate
+  splash?: { enabled?: Flag, image?: string, duration?: number | string, skip?: boolean, click_enabled?: Flag, click_url?: string }
+  music?: MusicConfig
+  captcha?: CaptchaConfig
+  ai?: { enabled?: Flag }
+}
+
+export const APP_CONFIG_PATH = '/app/api/appconfig.php'
+
+/** Gives undefined for a reply that carries no configuration; fails when no reply comes. */
+export async function fetchAppConfig(): Promise<AppConfig | undefined> {
+  const { status, body } = await send({ url: CONFIG.API_BASE + APP_CONFIG_PATH, timeout: 5000 })
+  if (status !== 200) return undefined
+  try {
+    const { data } = JSON.parse(body) as { data?: AppConfig }
+    return data && typeof data === 'object' ? data : undefined
+  }
+  catch {
+    return undefined
+  }
+}
+
+/** Reads a switch as people set it: everything is on but false, 0, "0", "" and nothing. */
+export const isOn = (flag: unknown) => Boolean(flag) && flag !== '0' && flag !== 'false'

@@ -1,0 +1,12 @@
+/** The app's only built-in settings. */
+export const CONFIG = {
+  APP_NAME: 'Norv云验证',
+  VERSION: '1.7.23',
+  VERSION_CODE: 1723,
+  /** Without a host of its own the app talks to the one that it came from. */
+  PROTOCOL: __SERVICE_HOST__ ? 'https://' : `${location.protocol}//`,
+  DOMAIN: __SERVICE_HOST__ || location.host,
+  get API_BASE() {
+    return this.PROTOCOL + this.DOMAIN
+  },
+}

@@ -1,0 +1,18 @@
+import type { SystemOperations } from './system'
+
+/** What an operation takes, what it answers as `data`, and what it answers beside it, at the top level of the reply. */
+export interface Operation<Fields = unknown, Data = null, TopLevel = unknown> { fields: Fields, data: Data, topLevel: TopLevel }
+
+/** Every operation of the service: the app and the local service are both checked against it. */
+export interface Operations extends SystemOperations {}
+
+export type OperationName = keyof Operations
+export type FieldsOf<Name extends OperationName> = Operations[Name]['fields']
+
+/** The envelope of every reply. Code 0 is success. */
+export type ApiReply<Name extends OperationName = OperationName> =
+  { code: number, msg: string, data?: Operations[Name]['data'], force_logout?: number | string } & Partial<Operations[Name]['topLevel']>
+
+/** A reply with code 0, which has what the operation promises. */
+export type Success<Name extends OperationName> =
+  { code: 0, msg: string, data: Operations[Name]['data'] } & Operations[Name]['topLevel']

@@ -1,0 +1,97 @@
+import { send, type HttpRequest, type Progress } from '@/platform/http'
+import { storage } from '@/platform/storage'
+import { CONFIG } from './config'
+import type { ApiReply, FieldsOf, OperationName } from './operations'
+
+declare module '@/platform/storage' {
+  interface StoredValues { user_token: string }
+}
+
+export const MAIN_API_PATH = '/app/api/index.php'
+export const API_TIMEOUT_MS = 15_000
+
+const FORM = { 'Content-Type': 'application/x-www-form-urlencoded' }
+
+export interface RequestOptions extends Pick<HttpRequest, 'timeout' | 'signal'> {
+  /** The stored sign-in goes along unless another one is given, or false. */
+  token?: string | false
+}
+
+type Fields = Record<string, unknown>
+
+function withToken(fields: object, { token = storage.get('user_token') ?? '' }: RequestOptions): Fields {
+  return token === false ? { ...fields } : { token, ...fields }
+}
+
+/** Leaves out what is undefined; everything else travels as text. */
+export function encode(fields: Fields) {
+  return new URLSearchParams(Object.entries(fields).flatMap(([name, value]) => value === undefined ? [] : [[name, String(value)]])).toString()
+}
+
+/** A reply is a reply whatever its HTTP status. An error page instead of one reads as a failure without a message. */
+export function readReply<Name extends OperationName>(body: string): ApiReply<Name> {
+  let reply: unknown
+  try {
+    reply = JSON.parse(body)
+  }
+  catch {
+    reply = undefined
+  }
+  const record = reply && typeof reply === 'object' && !Array.isArray(reply) ? reply as Fields : {}
+  return { ...record, code: Number(record.code ?? Number.NaN), msg: String(record.msg ?? '') } as ApiReply<Name>
+}
+
+async function ask<Name extends OperationName>(path: string, request: Omit<HttpRequest, 'url'>): Promise<ApiReply<Name>> {
+  return readReply<Name>((await send({ url: CONFIG.API_BASE + path, ...request })).body)
+}
+
+/** The common case: a form with the operation's name and the sign-in. */
+export function formPost<Name extends OperationName>(act: Name, fields: FieldsOf<Name>, options: RequestOptions = {}) {
+  return ask<Name>(MAIN_API_PATH, { method: 'POST', headers: FORM, body: encode({ act, ...withToken(fields as Fields, options) }), ...only(options) })
+}
+
+export function queryGet<Name extends OperationName>(act: Name, fields: FieldsOf<Name>, options: RequestOptions = {}) {
+  return ask<Name>(`${MAIN_API_PATH}?${encode({ act, ...withToken(fields as Fields, options) })}`, only(options))
+}
+
+export function jsonPost<Name extends OperationName>(act: Name, fields: FieldsOf<Name>, options: RequestOptions = {}) {
+  return ask<Name>(MAIN_API_PATH, { method: 'POST', headers: { 'Content-Type': 'application/json' }, body: JSON.stringify({ act, ...withToken(fields as Fields, options) }), ...only(options) })
+}
+
+/** The operation's name stands in the address; the sign-in pages have no token to send. */
+export function actQueryPost<Name extends OperationName>(act: Name, fields: FieldsOf<Name>, options: RequestOptions = {}) {
+  return ask<Name>(`${MAIN_API_PATH}?act=${act}`, { method: 'POST', headers: FORM, body: encode(withToken(fields as Fields, { token: false, ...options })), ...only(options) })
+}
+
+export function upload<Name extends OperationName>(act: Name, file: Blob, fields: FieldsOf<Name>, options: RequestOptions & { name?: string, onUpload?: (progress: Progress) => void } = {}) {
+  const body = new FormData()
+  for (const [name, value] of Object.entries({ act, ...withToken(fields as Fields, options) })) if (value !== undefined) body.append(name, String(value))
+  body.append('file', file, options.name ?? 'file')
+  return ask<Name>(`${MAIN_API_PATH}?act=${act}`, { method: 'POST', body, onUpload: options.onUpload, ...only(options) })
+}
+
+const only = ({ timeout, signal }: RequestOptions) => ({ timeout, signal })
+
+/** What happens when the service ends the sign-in; the app sets it at launch. */
+let forcedLogoutHook: ((message: string) => void) | undefined
+export const setForcedLogoutHook = (hook: typeof forcedLogoutHook) => forcedLogoutHook = hook
+
+/** A form that also minds the end of the sign-in, unless it is silent. */
+export async function callApi<Name extends OperationName>(act: Name, fields: FieldsOf<Name>, { silent = false, ...options }: RequestOptions & { silent?: boolean } = {}): Promise<ApiReply<Name>> {
+  const signIn = storage.get('user_token')
+  const reply = await formPost(act, fields, { timeout: API_TIMEOUT_MS, ...options })
+  const ended = reply.code === -401 || Number(reply.force_logout) === 1
+  // A late reply must not end the sign-in of the account that came after.
+  if (ended && !silent && signIn === storage.get('user_token')) forcedLogoutHook?.(reply.msg)
+  return reply
+}
+
+/** For what goes on in the background: no reply is no news. */
+export async function callApiOrNull<Name extends OperationName>(...call: Parameters<typeof callApi<Name>>): Promise<ApiReply<Name> | null> {
+  try {
+    return await callApi(...call)
+  }
+  catch {
+    return null
+  }
+}

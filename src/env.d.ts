@@ -1,0 +1,2 @@
+declare const __SERVICE_HOST__: string
+declare const __WORKSHOP__: boolean

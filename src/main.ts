@@ -1,0 +1,12 @@
+import { createApp } from 'vue'
+import { openDeviceStore } from './platform/device-store'
+import App from './shell/App.vue'
+import { launch } from './shell/launch'
+import './styles/tokens.css'
+import './styles/base.css'
+import './styles/motion.css'
+
+openDeviceStore().catch(console.error).finally(() => {
+  launch()
+  createApp(App).mount('#app')
+})

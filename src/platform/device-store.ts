@@ -1,0 +1,30 @@
+import { Preferences } from '@capacitor/preferences'
+import { isNative } from './device'
+
+/**
+ * The phone's own small store. It lives apart from local storage and survives its clearing, and it answers at once:
+ * `openDeviceStore` reads it whole before the app starts.
+ */
+const values = new Map<string, string>()
+
+export async function openDeviceStore() {
+  if (isNative) {
+    const { keys } = await Preferences.keys()
+    for (const key of keys) values.set(key, (await Preferences.get({ key })).value ?? '')
+    return
+  }
+  for (const pair of document.cookie.split('; ')) {
+    const [key, value] = pair.split('=')
+    if (key) values.set(key, decodeURIComponent(value ?? ''))
+  }
+}
+
+export const deviceStore = {
+  get: (key: string) => values.get(key) ?? '',
+
+  set(key: string, value: string) {
+    values.set(key, value)
+    if (isNative) void Preferences.set({ key, value })
+    else document.cookie = `${key}=${encodeURIComponent(value)}; max-age=31536000; path=/; samesite=strict`
+  },
+}

@@ -1,0 +1,103 @@
+import { emit } from './events'
+import { pickPictures, type PickedPicture, type PictureSource } from './pictures'
+
+/**
+ * The dialogs that every screen calls. The overlay host at the app's root draws them; each request travels to it as an
+ * event and is answered exactly once: a newer request of the same kind answers the earlier one as cancelled.
+ */
+export type ToastIcon = 'none' | 'success' | 'error' | 'fail' | 'loading'
+
+export interface ToastRequest { title: string, icon: ToastIcon, duration: number }
+export interface LoadingRequest { title: string, mask: boolean }
+export interface ModalRequest {
+  title: string
+  content: string
+  confirmText: string
+  cancelText: string
+  showCancel: boolean
+  editable: boolean
+  placeholder: string
+  value: string
+  success: (result: ModalResult) => void
+}
+export interface ModalResult { confirm: boolean, cancel: boolean, content?: string }
+export interface ActionSheetRequest { itemList: string[], itemColor: string, title: string, success: (tapIndex: number) => void, fail: () => void }
+export interface PreviewRequest { urls: string[], current: number | string, loop: boolean }
+export interface DatePickerRequest {
+  mode: 'date' | 'time'
+  value: string
+  title: string
+  startYear: number
+  endYear: number
+  maskClosable: boolean
+  success: (value: string) => void
+  fail: () => void
+}
+
+declare module './events' {
+  interface AppEvents {
+    'ios-toast-show': ToastRequest
+    'ios-toast-hide': void
+    'ios-loading-show': LoadingRequest
+    'ios-loading-hide': void
+    'ios-modal-show': ModalRequest
+    'ios-actionsheet-show': ActionSheetRequest
+    'ios-previewimage-show': PreviewRequest
+    'ios-datepicker-show': DatePickerRequest
+  }
+}
+
+/** Without an icon the host picks the toast's look from its words. */
+export function showToast({ title, icon = 'none', duration = 1500 }: Partial<ToastRequest>) {
+  if (title) emit('ios-toast-show', { title, icon, duration })
+}
+
+export const hideToast = () => emit('ios-toast-hide')
+
+export function showLoading({ title = '加载中...', mask = true }: Partial<LoadingRequest> = {}) {
+  emit('ios-loading-show', { title, mask })
+}
+
+export const hideLoading = () => emit('ios-loading-hide')
+
+type ModalOptions = Partial<Omit<ModalRequest, 'success'>>
+
+export function showModal({ title = '提示', content = '', confirmText = '确定', cancelText = '取消', showCancel = true, editable = false, placeholder = '', value = '' }: ModalOptions) {
+  return new Promise<ModalResult>(success =>
+    emit('ios-modal-show', { title, content, confirmText, cancelText, showCancel, editable, placeholder, value, success }))
+}
+
+/** Asks a question and tells whether the answer was yes. */
+export const confirm = async (content: string, options: ModalOptions = {}) => (await showModal({ ...options, content })).confirm
+
+/** Gives the position of the chosen item, or undefined when none was chosen. */
+export function showActionSheet(itemList: readonly string[], { title = '', itemColor = '' } = {}) {
+  return new Promise<number | undefined>(resolve =>
+    emit('ios-actionsheet-show', { itemList: [...itemList], itemColor, title, success: resolve, fail: () => resolve(undefined) }))
+}
+
+type DateOptions = Partial<Omit<DatePickerRequest, 'success' | 'fail'>>
+
+/** Gives "2026-02-28", or undefined when the picker was closed. */
+export function showDatePicker({ mode = 'date', value = '', title = '', startYear = 2020, endYear = 0, maskClosable = true }: DateOptions = {}) {
+  return new Promise<string | undefined>(resolve =>
+    emit('ios-datepicker-show', { mode, value, title, startYear, endYear, maskClosable, success: resolve, fail: () => resolve(undefined) }))
+}
+
+/** Gives "07:05", or undefined when the picker was closed. */
+export const showTimePicker = (options: DateOptions = {}) => showDatePicker({ ...options, mode: 'time' })
+
+export function previewImage(urls: string[], current: number | string = 0, { loop = true } = {}) {
+  if (urls.length) emit('ios-previewimage-show', { urls, current, loop })
+}
+
+/** Lets the user take or choose pictures; gives none when he changes his mind. A single source is opened at once. */
+export async function chooseImage({ count = 9, sourceType = ['camera', 'album'] as PictureSource[] } = {}): Promise<PickedPicture[]> {
+  let [source] = sourceType
+  if (sourceType.length > 1) {
+    const chosen = await showActionSheet(['拍照', '从相册选择'], { title: '上传图片' })
+    if (chosen === undefined) return []
+    source = chosen === 0 ? 'camera' : 'album'
+  }
+  return pickPictures(source ?? 'album', count)
+}

@@ -1,0 +1,30 @@
+import { onScopeDispose } from 'vue'
+
+/**
+ * Every event of the app's bus, with its payload. Each area adds its own:
+ *
+ *     declare module '@/platform/events' { interface AppEvents { 'app-list-refresh': void } }
+ */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface AppEvents {}
+
+type Name = keyof AppEvents
+type Listener<N extends Name> = (payload: AppEvents[N]) => void
+
+const listeners = new Map<Name, Set<Listener<never>>>()
+
+/** Hears an event until the returned function is called. */
+export function on<N extends Name>(event: N, listener: Listener<N>): () => void {
+  const heard = listeners.get(event) ?? new Set()
+  listeners.set(event, heard.add(listener as Listener<never>))
+  return () => heard.delete(listener as Listener<never>)
+}
+
+export function emit<N extends Name>(event: N, ...[payload]: AppEvents[N] extends void ? [] : [AppEvents[N]]) {
+  for (const listener of [...listeners.get(event) ?? []]) (listener as Listener<N>)(payload as AppEvents[N])
+}
+
+/** Hears an event for as long as the component lives. */
+export function useEvent<N extends Name>(event: N, listener: Listener<N>) {
+  onScopeDispose(on(event, listener))
+}

@@ -1,0 +1,51 @@
+export interface HttpRequest {
+  url: string
+  method?: 'GET' | 'HEAD' | 'POST'
+  headers?: Record<string, string>
+  body?: XMLHttpRequestBodyInit
+  /** Milliseconds; every request ends at last. */
+  timeout?: number
+  signal?: AbortSignal
+  /** 'blob' for a download. */
+  as?: 'text' | 'blob'
+  onUpload?: (progress: Progress) => void
+  onDownload?: (progress: Progress) => void
+}
+
+export interface Progress { loaded: number, total: number }
+
+export interface HttpReply<Body = string> { status: number, body: Body }
+
+export const DEFAULT_TIMEOUT_MS = 60_000
+
+/** No reply came. Any reply, whatever its status, is a reply. */
+export class TransportFailure extends Error {
+  constructor(readonly kind: 'timeout' | 'abort' | 'offline' | 'unreachable') {
+    super({ timeout: 'request timeout', abort: 'request abort', offline: 'request fail: no network', unreachable: 'no answer from the server' }[kind])
+  }
+}
+
+export function send(request: HttpRequest & { as: 'blob' }): Promise<HttpReply<Blob>>
+export function send(request: HttpRequest): Promise<HttpReply>
+export function send({ url, method = 'GET', headers = {}, body, timeout = DEFAULT_TIMEOUT_MS, signal, as = 'text', onUpload, onDownload }: HttpRequest) {
+  return new Promise<HttpReply<unknown>>((resolve, reject) => {
+    const request = new XMLHttpRequest()
+    request.open(method, url)
+    request.responseType = as
+    request.timeout = timeout
+    for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value)
+    const progress = (report: (progress: Progress) => void) => ({ loaded, total }: ProgressEvent) => report({ loaded, total })
+    if (onUpload) request.upload.onprogress = progress(onUpload)
+    if (onDownload) request.onprogress = progress(onDownload)
+
+    const abort = () => request.abort()
+    signal?.addEventListener('abort', abort)
+    request.onloadend = () => signal?.removeEventListener('abort', abort)
+    request.onload = () => resolve({ status: request.status, body: request.response })
+    request.ontimeout = () => reject(new TransportFailure('timeout'))
+    request.onabort = () => reject(new TransportFailure('abort'))
+    request.onerror = () => reject(new TransportFailure(navigator.onLine ? 'unreachable' : 'offline'))
+    if (signal?.aborted) reject(new TransportFailure('abort'))
+    else request.send(body)
+  })
+}

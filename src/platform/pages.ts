@@ -1,0 +1,260 @@
+import { inject, markRaw, nextTick, onBeforeMount, ref, shallowReactive, type Component, type InjectionKey } from 'vue'
+import { isForeground, onAppHide, onAppShow } from './visibility'
+import { play, type Motion } from './transitions'
+
+/** What the route table says of a page. */
+export interface RouteEntry {
+  path: string
+  title: string
+  load: () => Promise<{ default: Component }>
+  enablePullDownRefresh?: boolean
+  /** Pixels from the bottom at which the page hears that it was reached. */
+  onReachBottomDistance?: number
+  /** Draws the refresh indicator dark in both themes. */
+  backgroundTextStyle?: 'dark'
+}
+
+export type Query = Readonly<Record<string, string | undefined>>
+
+interface Hooks {
+  show: () => void
+  ready: () => void
+  hide: () => void
+  unload: () => void
+  /** Answers true when the page dealt with the system's back itself. */
+  backPress: () => boolean | void
+  /** The refresh indicator stays until the promise settles. */
+  pullDownRefresh: () => unknown
+  reachBottom: () => void
+  scroll: (top: number) => void
+}
+
+let lastId = 0
+
+/** One open page. The same route can be open twice. */
+export class Page {
+  readonly id = ++lastId
+  readonly scrollTop = ref(0)
+  /** Covered pages stay alive with their state, but are not drawn. */
+  readonly covered = ref(false)
+  element?: HTMLElement
+  scroller?: HTMLElement
+  shown = false
+  gone = false
+  private readonly hooks: { [Name in keyof Hooks]?: Set<Hooks[Name]> } = {}
+
+  constructor(readonly entry: RouteEntry, readonly query: Query, readonly component: Component) {}
+
+  get route() {
+    return this.entry.path
+  }
+
+  get isOnTop() {
+    return stack.at(-1) === this
+  }
+
+  hook<Name extends keyof Hooks>(name: Name, listener: Hooks[Name]) {
+    const listeners: Set<Hooks[Name]> = this.hooks[name] ?? new Set()
+    this.hooks[name] = listeners.add(listener) as typeof this.hooks[Name]
+  }
+
+  has(name: keyof Hooks) {
+    return Boolean(this.hooks[name]?.size)
+  }
+
+  call<Name extends keyof Hooks>(name: Name, ...given: Parameters<Hooks[Name]>): ReturnType<Hooks[Name]>[] {
+    return [...this.hooks[name] ?? []].map(listener => (listener as (...given: unknown[]) => ReturnType<Hooks[Name]>)(...given))
+  }
+
+  show() {
+    if (this.shown || this.gone || !isForeground()) return
+    this.shown = true
+    document.title = this.entry.title || defaultTitle
+    this.call('show')
+  }
+
+  hide() {
+    if (!this.shown) return
+    this.shown = false
+    this.call('hide')
+  }
+
+  unload() {
+    this.hide()
+    this.gone = true
+    this.call('unload')
+  }
+
+  scrollTo(top: number, smooth = true) {
+    this.scroller?.scrollTo({ top, behavior: smooth ? 'smooth' : 'instant' })
+  }
+}
+
+const stack = shallowReactive<Page[]>([])
+/** What is drawn: the open pages, and those that are just leaving. */
+export const drawnPages = shallowReactive<Page[]>([])
+
+export const openPages = (): readonly Page[] => stack
+export const topPage = () => stack.at(-1)
+
+const mixins: ((page: Page) => void)[] = []
+/** Adds something to every page that opens, before its own code runs. */
+export const onPageOpen = (mixin: (page: Page) => void) => mixins.push(mixin)
+
+let routes = new Map<string, RouteEntry>()
+let defaultTitle = ''
+let onStackChange = () => {}
+
+export function setUpPages(table: readonly RouteEntry[], title: string, stackChanged: () => void) {
+  routes = new Map(table.map(entry => [entry.path, entry]))
+  defaultTitle = title
+  onStackChange = stackChanged
+}
+
+onAppShow(() => topPage()?.show())
+onAppHide(() => topPage()?.hide())
+
+/** "/pages/kami/kami" with { appid: 7 } gives "/pages/kami/kami?appid=7". */
+export function toUrl(path: string, query: Record<string, string | number | undefined> = {}) {
+  const fields = Object.entries(query).filter(([, value]) => value !== undefined)
+  return fields.length ? `${path}?${fields.map(([name, value]) => `${name}=${encodeURIComponent(String(value))}`).join('&')}` : path
+}
+
+/** The text before the first "?" without one leading "/". */
+export const toRoutePath = (url: string) => (url.split('?', 1)[0] ?? '').replace(/^\//, '')
+
+let opening: { url: string, done: Promise<boolean> } | undefined
+
+/** Opens a page above the first `keep` pages; the others leave. Tells whether it opened: a newer move, or a page that can't be loaded, prevents it. */
+function open(url: string, motion: Motion, keep: () => number): Promise<boolean> {
+  if (opening?.url === url) return opening.done
+  const attempt = { url, done: load() }
+  opening = attempt
+  return attempt.done
+
+  async function load() {
+    const entry = routes.get(toRoutePath(url))
+    if (!entry) throw new Error(`No such page: ${toRoutePath(url)}`)
+    try {
+      const { default: component } = await entry.load()
+      if (opening !== attempt) return false
+      const query = Object.fromEntries(new URLSearchParams(url.split('?').slice(1).join('?')))
+      void bringIn(new Page(entry, query, markRaw(component)), motion, keep())
+      return true
+    }
+    finally {
+      if (opening === attempt) opening = undefined
+    }
+  }
+}
+
+async function bringIn(page: Page, motion: Motion, keep: number) {
+  for (const mixin of mixins) mixin(page)
+  const before = topPage()
+  before?.hide()
+  const leaving = stack.splice(keep, Infinity, page)
+  for (const left of leaving.reverse()) left.unload()
+  drawnPages.push(page)
+  onStackChange()
+  await nextTick()
+  page.show()
+  void nextTick(() => page.call('ready'))
+  if (before) await play(motion, page.element, before.element)
+  for (const left of leaving) draw(left, false)
+  for (const below of stack.slice(0, -1)) below.covered.value = true
+}
+
+function draw(page: Page, drawn: boolean) {
+  const place = drawnPages.indexOf(page)
+  if (!drawn && place >= 0) drawnPages.splice(place, 1)
+}
+
+export const pushPage = (url: string, motion: Motion) => open(url, motion, () => stack.length)
+export const redirectPage = (url: string, motion: Motion) => open(url, motion, () => Math.max(0, stack.length - 1))
+export const relaunchPage = (url: string, motion: Motion) => open(url, motion, () => 0)
+
+/** Goes back; the first page stays. Tells whether it moved. */
+export function popPages(delta: number, motion: Motion): boolean {
+  opening = undefined
+  if (stack.length < 2) return false
+  const leaving = stack.splice(Math.max(1, stack.length - delta))
+  const top = leaving.pop()
+  const revealed = topPage()
+  if (!top || !revealed) return false
+  revealed.covered.value = false
+  top.unload()
+  for (const page of leaving.reverse()) {
+    page.unload()
+    draw(page, false)
+  }
+  onStackChange()
+  revealed.show()
+  void play(motion, top.element, revealed.element).then(() => draw(top, false))
+  return true
+}
+
+export const pageKey: InjectionKey<Page> = Symbol('page')
+
+/** The page that this component stands on. */
+export function usePage(): Page {
+  const page = inject(pageKey)
+  if (!page) throw new Error('Only components on a page have one')
+  return page
+}
+
+/** The page, or nothing for the overlays at the app's root. */
+export const useOwnPage = () => inject(pageKey, undefined)
+
+export function onLoad(load: (query: Query) => void) {
+  const { query } = usePage()
+  onBeforeMount(() => load(query))
+}
+
+const hook = <Name extends keyof Hooks>(name: Name) => (listener: Hooks[Name]) => usePage().hook(name, listener)
+
+export const onShow = hook('show')
+export const onReady = hook('ready')
+export const onHide = hook('hide')
+export const onUnload = hook('unload')
+export const onBackPress = hook('backPress')
+export const onPullDownRefresh = hook('pullDownRefresh')
+export const onReachBottom = hook('reachBottom')
+export const onPageScroll = hook('scroll')
+
+/** Does something later, unless the page is gone or covered by then: a delayed "go back" never closes another page. */
+export function useLater() {
+  const page = usePage()
+  const timers = new Set<ReturnType<typeof setTimeout>>()
+  page.hook('unload', () => timers.forEach(clearTimeout))
+  return (milliseconds: number, task: () => void) => {
+    const timer = setTimeout(() => {
+      timers.delete(timer)
+      if (page.isOnTop) task()
+    }, milliseconds)
+    timers.add(timer)
+    return () => clearTimeout(timer)
+  }
+}
+
+/** Repeats something while the page is shown: never in the background, never under another page, never twice at a time. */
+export function usePoll(milliseconds: number, task: () => unknown) {
+  const page = usePage()
+  let timer: ReturnType<typeof setInterval> | undefined
+  let busy = false
+  const tick = async () => {
+    if (busy) return
+    busy = true
+    try {
+      await task()
+    }
+    finally {
+      busy = false
+    }
+  }
+  const stop = () => clearInterval(timer)
+  page.hook('show', () => {
+    stop()
+    timer = setInterval(tick, milliseconds)
+  })
+  page.hook('hide', stop)
+}

@@ -1,0 +1,33 @@
+import { setForcedLogoutHook } from '@/api/request'
+import { followStack, listenToSystemBack } from '@/platform/back'
+import { onPageOpen, relaunchPage, setUpPages } from '@/platform/pages'
+import { applyDisplayMode, getDisplayMode } from '@/utils/display-mode'
+import { back, bindDocumentTabSwipe } from '@/utils/navigation'
+import { UiPrefsPageMixin } from '@/utils/page-mixins'
+import { bindPressFeedback } from '@/utils/press-feedback'
+import { followSystemTheme, initTheme } from '@/utils/theme'
+import { applyUiPrefs } from '@/utils/ui-prefs'
+import { CONFIG } from '@/api/config'
+import { handleForcedLogout } from './forced-logout'
+import { ROUTES } from './routes'
+
+/** Everything that is in place before the first page shows. */
+export function launch() {
+  setForcedLogoutHook(handleForcedLogout)
+  initTheme()
+  followSystemTheme()
+  applyDisplayMode(getDisplayMode())
+  applyUiPrefs()
+  bindPressFeedback()
+  bindDocumentTabSwipe()
+  setUpPages(ROUTES, CONFIG.APP_NAME, followStack)
+  onPageOpen(UiPrefsPageMixin)
+  listenToSystemBack(back)
+  void relaunchPage(entryUrl(), { animation: 'none', duration: 0 })
+}
+
+/** Development and tests may open any page by its address: "/#/pages/kami/kami?appid=7". */
+function entryUrl() {
+  const entry = ROUTES[0]?.path ?? ''
+  return __WORKSHOP__ && location.hash.startsWith('#/pages/') ? location.hash.slice(1) : `/${entry}`
+}

@@ -1,0 +1,16 @@
+import { isWebAddress, openInSystemBrowser } from '@/platform/package'
+import { showToast } from '@/platform/dialogs'
+import { storage } from '@/platform/storage'
+import { push } from './navigation'
+
+declare module '@/platform/storage' {
+  interface StoredValues { setting_browser_mode: 'builtin' | 'system' }
+}
+
+/** Opens a web address where the user wants it: on the built-in web page or in the system's browser. */
+export function openLink(address: string, title = '') {
+  if (!address) return
+  if (!isWebAddress(address)) showToast({ title: '无法打开该链接' })
+  else if (storage.get('setting_browser_mode') === 'system') void openInSystemBrowser(address)
+  else void push('/pages/webview/webview', { url: address, title })
+}

@@ -1,0 +1,161 @@
+import { openPages, popPages, pushPage, redirectPage, relaunchPage, topPage, toRoutePath, toUrl } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import type { Motion, TransitionName } from '@/platform/transitions'
+import { showToast } from '@/platform/dialogs'
+import { getDisplayMode } from './display-mode'
+import { loadUiPrefs, type UiPrefs } from './ui-prefs'
+
+export { toRoutePath, toUrl }
+
+/** The tab pages are ordinary routes; their order is the order of the tabs. */
+export const TAB_PAGES = [
+  'pages/index/index',
+  'pages/discover/discover',
+  'pages/ai-assistant/ai-assistant',
+  'pages/more/more',
+  'pages/mine/mine',
+]
+
+declare module '@/platform/storage' {
+  interface StoredValues {
+    /** Tells the tab page that opens next from which side it comes. */
+    norv_tab_switch: { dir: 'left' | 'right', ts: number }
+  }
+}
+
+const PAGE_TRANSITION_ANIMS: Record<UiPrefs['pageTransition'], readonly [opening: TransitionName, closing: TransitionName]> = {
+  slide: ['slide-in-right', 'slide-out-right'],
+  left: ['slide-in-left', 'slide-out-left'],
+  stack: ['pop-in', 'pop-out'],
+  fade: ['fade-in', 'fade-out'],
+  zoom: ['zoom-fade-out', 'zoom-fade-in'],
+  rise: ['slide-in-bottom', 'slide-out-bottom'],
+  drop: ['slide-in-top', 'slide-out-top'],
+  pop: ['zoom-out', 'zoom-in'],
+  flip: ['pop-in', 'pop-out'],
+  none: ['none', 'none'],
+}
+
+export function navAnimDuration({ animSpeed }: Pick<UiPrefs, 'animSpeed'> = loadUiPrefs()) {
+  return { instant: 80, slow: 1100, snappy: 280, normal: 380 }[animSpeed] ?? 380
+}
+
+function pageMotion(direction: 0 | 1): Motion {
+  const prefs = loadUiPrefs()
+  return { animation: (PAGE_TRANSITION_ANIMS[prefs.pageTransition] ?? PAGE_TRANSITION_ANIMS.rise)[direction], duration: navAnimDuration(prefs) }
+}
+
+/** A page whose code can't be fetched must not end in a tap that does nothing. */
+async function move(opening: Promise<boolean>) {
+  try {
+    return await opening
+  }
+  catch (error) {
+    console.error(error)
+    showToast({ title: '页面打开失败，请检查网络后重试' })
+    return false
+  }
+}
+
+type QueryFields = Parameters<typeof toUrl>[1]
+
+/** Opens a page above this one; a tab page is switched to instead. */
+export async function push(url: string, query?: QueryFields) {
+  return isTabPage(url) ? switchTabPage(url) : move(pushPage(toUrl(url, query), pageMotion(0)))
+}
+
+/** Opens a page in the place of this one. */
+export async function redirect(url: string, query?: QueryFields) {
+  return isTabPage(url) ? switchTabPage(url) : move(redirectPage(toUrl(url, query), pageMotion(0)))
+}
+
+/** Closes every page and opens this one. */
+export async function relaunch(url: string, query?: QueryFields) {
+  return move(relaunchPage(toUrl(url, query), pageMotion(0)))
+}
+
+export function back(delta = 1) {
+  return popPages(delta, pageMotion(1))
+}
+
+/** Goes back, or home when there is nothing to go back to. */
+export function backOrHome() {
+  if (!back()) void redirect('/pages/index/index')
+}
+
+export const isTabPage = (url: string) => TAB_PAGES.includes(toRoutePath(url))
+
+/** -1 while the page on top is no tab page. */
+export const currentTabIndex = () => TAB_PAGES.indexOf(topPage()?.route ?? '')
+
+const TAB_SWITCH_ANIMS: Record<UiPrefs['tabSwitch'], readonly [forward: TransitionName, backward: TransitionName]> = {
+  none: ['none', 'none'],
+  fade: ['fade-in', 'fade-in'],
+  cover: ['zoom-fade-out', 'zoom-fade-in'],
+  rise: ['slide-in-bottom', 'slide-in-top'],
+  slide: ['slide-in-right', 'slide-in-left'],
+}
+
+function tabMotion(forward: boolean): Motion {
+  const { tabSwitch, animSpeed } = loadUiPrefs()
+  return {
+    animation: (TAB_SWITCH_ANIMS[tabSwitch] ?? TAB_SWITCH_ANIMS.slide)[forward ? 0 : 1],
+    duration: tabSwitch === 'none' ? 0 : { slow: 720, snappy: 260, instant: 180, normal: 360 }[animSpeed] ?? 360,
+  }
+}
+
+export async function switchTabPage(url: string): Promise<boolean> {
+  const route = toRoutePath(url)
+  const target = TAB_PAGES.indexOf(route)
+  const current = currentTabIndex()
+  if (target < 0 || target === current) return false
+  const forward = current < 0 || target > current
+  if (current >= 0) storage.set('norv_tab_switch', { dir: forward ? 'left' : 'right', ts: Date.now() })
+  return move(redirectPage(`/${route}`, tabMotion(forward)))
+}
+
+/** Moves to the neighbouring tab; the list does not wrap. */
+export function swipeTab(step: 1 | -1) {
+  const tabs = getDisplayMode() === 'simple' ? TAB_PAGES.filter((_, index) => index !== 1 && index !== 3) : TAB_PAGES
+  const place = tabs.indexOf(topPage()?.route ?? '')
+  const next = place < 0 ? undefined : tabs[place + step]
+  if (next) void switchTabPage(next)
+}
+
+/** Whoever moves sideways under the finger keeps the gesture. */
+function keepsSwipe(target: EventTarget | null) {
+  for (let element = target instanceof Element ? target : null; element && element !== document.body; element = element.parentElement) {
+    if (/swiper/i.test(element.tagName) || /banner|custom-tab-bar|swiper/.test(element.getAttribute('class') ?? '')) return true
+    if (element.matches('input, textarea, select, [contenteditable], [role=slider], [role=dialog], [role=alertdialog], [data-no-swipe]')) return true
+    if (element.scrollWidth > element.clientWidth + 1 && /auto|scroll/.test(getComputedStyle(element).overflowX)) return true
+  }
+  return false
+}
+
+let swipeBound = false
+
+/** A horizontal swipe on a tab page leads to the neighbouring tab. */
+export function bindDocumentTabSwipe() {
+  if (swipeBound) return
+  swipeBound = true
+  let start: { x: number, y: number } | undefined
+  document.addEventListener('touchstart', ({ touches: [touch], target }) => {
+    start = touch && currentTabIndex() >= 0 && !keepsSwipe(target) ? { x: touch.pageX, y: touch.pageY } : undefined
+  }, { capture: true, passive: true })
+  document.addEventListener('touchend', ({ changedTouches: [touch] }) => {
+    const from = start
+    start = undefined
+    if (!from || !touch) return
+    const step = swipeStep(touch.pageX - from.x, touch.pageY - from.y)
+    if (step) swipeTab(step)
+  }, { capture: true, passive: true })
+  document.addEventListener('touchcancel', () => start = undefined, { capture: true, passive: true })
+}
+
+/** Leftwards is on to the next tab; 0 when the gesture was no swipe. */
+export function swipeStep(dx: number, dy: number): 1 | -1 | 0 {
+  if (Math.abs(dx) < 72 || Math.abs(dx) < 1.25 * Math.abs(dy)) return 0
+  return dx < 0 ? 1 : -1
+}
+
+export const isAlone = () => openPages().length < 2

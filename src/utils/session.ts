@@ -1,0 +1,63 @@
+import { deviceInfo } from '@/platform/device'
+import { storage } from '@/platform/storage'
+
+/** One remembered account of the quick sign-in. */
+export interface LoginHistoryEntry { email: string, userName: string, account: string, qq: string }
+
+declare module '@/platform/storage' {
+  interface StoredValues {
+    user_uid: number | string
+    user_name: string
+    user_account: string
+    user_qq: string
+    user_email: string
+    last_login_email: string
+    /** "1" after every sign-out; a token that is still stored doesn't count then. */
+    manual_logout: string
+    /** The last token of each account that signed in on this phone. */
+    [token: `user_token_${string}`]: string
+    login_history: LoginHistoryEntry[]
+    app_device_id: string
+  }
+}
+
+/** The record of a successful sign-in; its fields stand at the top level of the reply. */
+export interface SignInReply { token: string, uid: number | string, name: string, user: string, email: string, qq: string, avatar: string }
+
+/** The service accepts these characters and no others. */
+export const EMAIL_PATTERN = /^[\w[\]\\^`.-]+@[\w[\]\\^`.-]+\.[\w[\]\\^`.-]+$/
+
+export const isLogin = () => Boolean(storage.get('user_token')) && !storage.get('manual_logout')
+
+export function saveAccountToken(accountKey: string, token: string) {
+  if (accountKey && token) storage.set(`user_token_${accountKey}`, token)
+}
+
+export function readLoginHistory(): LoginHistoryEntry[] {
+  const history: unknown = storage.get('login_history')
+  return Array.isArray(history) ? history : []
+}
+
+export const writeLoginHistory = (history: LoginHistoryEntry[]) => storage.set('login_history', history)
+
+const HISTORY_LENGTH = 10
+
+/** Puts an account at the front of the remembered ones. */
+export function addLoginHistory({ email, userName = '', account = '', qq = '' }: Partial<LoginHistoryEntry>) {
+  if (!email || !EMAIL_PATTERN.test(email)) return
+  const others = readLoginHistory().filter(entry => entry.email !== email)
+  writeLoginHistory([{ email, userName, account, qq }, ...others].slice(0, HISTORY_LENGTH))
+}
+
+export interface LoginDeviceData { device_id: string, platform: string }
+
+/** Names this phone to the service; a browser gets an id of its own that it keeps. */
+export async function buildLoginDeviceData(): Promise<LoginDeviceData> {
+  const device = await deviceInfo().catch(() => ({ id: '', platform: '', osName: '', system: '' }))
+  let id = storage.get('app_device_id') || device.id
+  if (!id) {
+    id = `app-${Date.now().toString(36)}-${Array.from({ length: 8 }, () => Math.floor(Math.random() * 36).toString(36)).join('')}`
+    storage.set('app_device_id', id)
+  }
+  return { device_id: id, platform: device.platform || device.osName || device.system || '未知' }
+}

@@ -1,0 +1,39 @@
+import { ref, watch } from 'vue'
+import { storage } from '@/platform/storage'
+import { onSystemThemeChange, systemIsDark } from '@/platform/system-theme'
+
+export type ThemeChoice = 'auto' | 'dark' | 'light'
+
+declare module '@/platform/storage' {
+  interface StoredValues { theme_manual: ThemeChoice }
+}
+
+/** The one flag that every screen's look follows. */
+export const darkMode = ref(false)
+
+watch(darkMode, dark => {
+  document.documentElement.classList.toggle('dark-mode', dark)
+  // The colour behind moving pages, and of the browser's own bars.
+  document.querySelector('meta[name=theme-color]')?.setAttribute('content', dark ? '#000000' : '#F8F8F8')
+}, { flush: 'sync' })
+
+export function isThemeAuto() {
+  const choice = storage.get('theme_manual')
+  return choice !== 'dark' && choice !== 'light'
+}
+
+export function setDarkMode(dark: boolean) {
+  darkMode.value = dark
+}
+
+/** Takes the user's choice, or the phone's own setting where the theme follows it. */
+export function initTheme() {
+  const choice = storage.get('theme_manual')
+  setDarkMode(isThemeAuto() ? systemIsDark() : choice === 'dark')
+}
+
+export function followSystemTheme() {
+  onSystemThemeChange(dark => {
+    if (isThemeAuto()) setDarkMode(dark)
+  })
+}

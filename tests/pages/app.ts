@@ -1,0 +1,50 @@
+import { test as base, type Page } from '@playwright/test'
+import { createService, type Service } from '../../service'
+
+export { expect } from '@playwright/test'
+
+/** The app in a browser of phone size, on a service of its own. */
+export class App {
+  constructor(readonly page: Page, readonly service: Service) {}
+
+  /** Opens a page by its address, with what the phone has stored before. */
+  async open(url = '', stored: Record<string, unknown> = {}) {
+    await this.page.addInitScript(values => {
+      // Only before the first page: what the app stores later stays.
+      if (sessionStorage.getItem('prepared')) return
+      sessionStorage.setItem('prepared', '1')
+      for (const [key, value] of Object.entries(values)) localStorage.setItem(key, JSON.stringify(value))
+    }, { norv_ui_prefs: { animSpeed: 'instant', pageTransition: 'none', enterAnim: 'none', soundOn: false }, ...stored })
+    await this.page.goto(url ? `/#${url}` : '/')
+  }
+
+  /** The same as a signed-in developer. */
+  async openSignedIn(url: string, stored: Record<string, unknown> = {}) {
+    const [account] = this.service.world.accounts
+    if (!account) throw new Error('The demo world has no account')
+    await this.open(url, { user_token: this.service.world.signIn(account), user_uid: account.uid, user_name: account.name, last_login_email: account.email, ...stored })
+  }
+
+  /** The page on top; covered ones are out of reach, as for a finger. */
+  get top() {
+    return this.page.locator('.page-frame:not(.is-covered)').last()
+  }
+
+  /** What was sent with an operation, oldest first. */
+  sent(act: string) {
+    return this.service.requests.filter(request => request.act === act).map(({ fields }) => fields)
+  }
+}
+
+export const test = base.extend<{ app: App }>({
+  app: async ({ page }, use) => {
+    const service = createService()
+    await page.route(url => /^\/(app\/api|user|agent|other|files)\/|\.php$/.test(url.pathname), async route => {
+      const request = route.request()
+      const response = await service.fetch(new Request(request.url(), { method: request.method(), headers: request.headers(), body: request.postDataBuffer() as Uint8Array<ArrayBuffer> | null }))
+      if (response.type === 'error') return route.abort('connectionrefused')
+      await route.fulfill({ status: response.status, headers: Object.fromEntries(response.headers), body: Buffer.from(await response.arrayBuffer()) })
+    })
+    await use(new App(page, service))
+  },
+})
