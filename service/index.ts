@@ -1,6 +1,13 @@
 import { Hono, type Context } from 'hono'
 import { cors } from 'hono/cors'
 import type { OperationName, Operations } from '../src/api/operations'
+import { accounts } from './accounts'
+import { apps } from './apps'
+import { captcha } from './captcha'
+import { cardKeys } from './card-keys'
+import { danger } from './danger'
+import { inbox } from './inbox'
+import { notices } from './notices'
 import { Refusal, refuse, type Call, type Handlers, type Reply } from './handlers'
 import { system } from './system'
 import { World } from './world'
@@ -21,6 +28,13 @@ export type Service = ReturnType<typeof createService>
 export function createService() {
   const world = new World()
   const handlers: Handlers<Operations> = {
+    ...accounts(world),
+    ...apps(world),
+    ...captcha(world),
+    ...cardKeys(world),
+    ...danger(world),
+    ...inbox(world),
+    ...notices(world),
     ...system(world),
   }
   const faults = new Map<string, Fault>()

@@ -57,8 +57,14 @@ export interface AppConfig {
 
 export const APP_CONFIG_PATH = '/app/api/appconfig.php'
 
-/** Gives undefined for a reply that carries no configuration; fails when no reply comes. */
-export async function fetchAppConfig(): Promise<AppConfig | undefined> {
+let fetching: Promise<AppConfig | undefined> | undefined
+
+/** Gives undefined for a reply that carries no configuration; fails when no reply comes. Whoever asks meanwhile shares the answer. */
+export function fetchAppConfig() {
+  return fetching ??= requestAppConfig().finally(() => fetching = undefined)
+}
+
+async function requestAppConfig(): Promise<AppConfig | undefined> {
   const { status, body } = await send({ url: CONFIG.API_BASE + APP_CONFIG_PATH, timeout: 5000 })
   if (status !== 200) return undefined
   try {

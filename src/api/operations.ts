@@ -1,10 +1,18 @@
+import type { AccountOperations } from './accounts'
+import type { AppOperations } from './apps'
+import type { CaptchaOperations } from './captcha'
+import type { CardKeyOperations } from './card-keys'
+import type { DangerOperations } from './danger'
+import type { InboxOperations } from './inbox'
+import type { NoticeOperations } from './notices'
 import type { SystemOperations } from './system'
 
 /** What an operation takes, what it answers as `data`, and what it answers beside it, at the top level of the reply. */
 export interface Operation<Fields = unknown, Data = null, TopLevel = unknown> { fields: Fields, data: Data, topLevel: TopLevel }
 
 /** Every operation of the service: the app and the local service are both checked against it. */
-export interface Operations extends SystemOperations {}
+export interface Operations extends
+  AccountOperations, AppOperations, CaptchaOperations, CardKeyOperations, DangerOperations, InboxOperations, NoticeOperations, SystemOperations {}
 
 export type OperationName = keyof Operations
 export type FieldsOf<Name extends OperationName> = Operations[Name]['fields']

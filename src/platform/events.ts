@@ -21,7 +21,7 @@ export function on<N extends Name>(event: N, listener: Listener<N>): () => void 
 }
 
 export function emit<N extends Name>(event: N, ...[payload]: AppEvents[N] extends void ? [] : [AppEvents[N]]) {
-  for (const listener of [...listeners.get(event) ?? []]) (listener as Listener<N>)(payload as AppEvents[N])
+  for (const listener of listeners.get(event) ?? []) (listener as Listener<N>)(payload as AppEvents[N])
 }
 
 /** Hears an event for as long as the component lives. */
