@@ -1,6 +1,6 @@
+import { duotone, line } from './drawings/glyphs'
 import { logo } from './drawings/logo'
 import * as scene from './drawings/scenes'
-import { line, tile } from './drawings/tiles'
 
 /** Every picture that a screen asks for: its path, and the SVG that it is made from. The path's ending decides the format. */
 export const pictures: Record<string, () => string> = {
@@ -40,30 +40,30 @@ export const pictures: Record<string, () => string> = {
   '/static/res/icons/mode-classic.svg': line('layout-dashboard'),
   '/static/res/icons/mode-simple.svg': line('rows-3'),
 
-  // Tab bars use these as masks: only their shape counts
-  '/static/res/home.svg': line('house'),
-  '/static/res/fx.svg': line('compass'),
-  '/static/res/more.svg': line('sparkles'),
-  '/static/res/fl.svg': line('layout-grid'),
-  '/static/res/my.svg': line('user-round'),
-  '/static/res/icons/card.svg': line('key-round'),
-  '/static/res/icons/apps.svg': line('boxes'),
+  // Tab bars
+  '/static/res/home.svg': duotone('house'),
+  '/static/res/fx.svg': duotone('compass'),
+  '/static/res/more.svg': duotone('sparkles'),
+  '/static/res/fl.svg': duotone('layout-grid'),
+  '/static/res/my.svg': duotone('user-round'),
 
-  // Shortcuts
-  '/static/res/app.png': tile('boxes', 'blue'),
-  '/static/res/kami.png': tile('key-round', 'violet'),
-  '/static/res/li.png': tile('gift', 'pink'),
-  '/static/res/pan.png': tile('hard-drive', 'cyan'),
-  '/static/res/libao.png': tile('shopping-bag', 'orange'),
-  '/static/res/img/code.png': tile('cloud-cog', 'green'),
-  '/static/res/tubiao/dsj.svg': tile('chart-column', 'blue'),
-  '/static/res/tubiao/bianliang.svg': tile('braces', 'violet'),
-  '/static/res/icons/wallet.svg': tile('wallet', 'blue'),
-  '/static/res/icons/recharge.svg': tile('circle-dollar-sign', 'gold'),
-  '/static/res/icons/invite.svg': tile('user-round-plus', 'green'),
-  '/static/res/icons/ticket.svg': tile('ticket', 'pink'),
-  '/static/res/icons/receipt.svg': tile('receipt-text', 'cyan'),
-  '/static/res/icons/trophy.svg': tile('trophy', 'gold'),
-  '/static/res/icons/bell.svg': tile('bell', 'orange'),
-  '/static/res/icons/gear.svg': tile('settings', 'slate'),
+  // Shortcuts and menus
+  '/static/res/app.png': duotone('boxes'),
+  '/static/res/kami.png': duotone('key-round'),
+  '/static/res/li.png': duotone('gift'),
+  '/static/res/pan.png': duotone('hard-drive'),
+  '/static/res/libao.png': scene.present,
+  '/static/res/img/code.png': duotone('square-function'),
+  '/static/res/tubiao/dsj.svg': duotone('chart-column-big', 'open'),
+  '/static/res/tubiao/bianliang.svg': duotone('variable', 'open'),
+  '/static/res/icons/apps.svg': duotone('boxes'),
+  '/static/res/icons/bell.svg': duotone('bell'),
+  '/static/res/icons/card.svg': duotone('key-round'),
+  '/static/res/icons/gear.svg': duotone('settings'),
+  '/static/res/icons/invite.svg': duotone('heart-handshake'),
+  '/static/res/icons/receipt.svg': duotone('receipt-text'),
+  '/static/res/icons/recharge.svg': duotone('badge-japanese-yen'),
+  '/static/res/icons/ticket.svg': duotone('ticket'),
+  '/static/res/icons/trophy.svg': duotone('trophy'),
+  '/static/res/icons/wallet.svg': duotone('wallet-cards'),
 }

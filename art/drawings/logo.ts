@@ -1,10 +1,14 @@
-const cloud = 'M160 356C112 356 76 321 76 276C76 236 104 204 142 197C155 146 200 112 253 112C314 112 363 156 371 214C409 220 436 250 436 286C436 325 405 356 366 356Z'
-const keyhole = 'M256 196a36 36 0 0 1 18 67.200l12 52.800a8 8 0 0 1 -8 10h-44a8 8 0 0 1 -8 -10l12 -52.800a36 36 0 0 1 18 -67.200z'
+const cloud = 'M182 272A64 64 0 0 1 165.1 146.3A18 18 0 0 0 177.9 132.8A80 80 0 0 1 333.3 129.2A18 18 0 0 0 346.2 142A66 66 0 0 1 330 272H182Z'
+const hole = 'M219 196a37 37 0 1 0 74 0a37 37 0 1 0 -74 0z'
+const shaft = 'M231 262H281V320H316a21 21 0 0 1 0 42H281V386H330a21 21 0 0 1 0 42H255a24 24 0 0 1 -24 -24Z'
 
-/** A cloud with a keyhole, on the tile that is also the app's icon. */
-export const logo = () => `
-<svg xmlns="http://www.w3.org/2000/svg" width="512" height="512" viewBox="0 0 512 512">
-<defs><linearGradient id="tile" x1="0" y1="0" x2="1" y2="1"><stop stop-color="#3b9bff"/><stop offset="1" stop-color="#7c4dff"/></linearGradient></defs>
-<rect width="512" height="512" rx="116" fill="url(#tile)"/>
-<path fill="#fff" fill-rule="evenodd" d="${cloud}${keyhole}"/>
+/** A key whose bow is a cloud, on the tile that is also the app's icon. */
+export const logo = () => `<svg xmlns="http://www.w3.org/2000/svg" width="512" height="512" viewBox="0 0 512 512">
+<defs>
+<linearGradient id="tile" x1=".1" y1="0" x2=".9" y2="1"><stop stop-color="#38a1ff"/><stop offset=".5" stop-color="#4f7bff"/><stop offset="1" stop-color="#7f4bff"/></linearGradient>
+<radialGradient id="light" cx=".25" cy=".1" r=".9"><stop stop-color="#fff" stop-opacity=".25"/><stop offset="1" stop-color="#fff" stop-opacity="0"/></radialGradient>
+<linearGradient id="mark" gradientUnits="userSpaceOnUse" x1="0" y1="70" x2="0" y2="430"><stop stop-color="#fff"/><stop offset="1" stop-color="#dde6ff"/></linearGradient>
+</defs>
+<rect width="512" height="512" rx="116" fill="url(#tile)"/><rect width="512" height="512" rx="116" fill="url(#light)"/>
+<g fill="url(#mark)" transform="translate(-14 -6) scale(1.055)"><path fill-rule="evenodd" d="${cloud}${hole}"/><path d="${shaft}"/></g>
 </svg>`

@@ -1,7 +1,7 @@
 import { accent, at, gold, large, medium, night, small, stroke, white } from './clay'
 
-/** Where a hand is, and how far it is turned. */
-export type Hand = [x: number, y: number, turn: number]
+/** Where a hand is, and how far it is turned. One that is held towards us is larger. */
+export type Hand = [x: number, y: number, turn: number, scale?: number]
 
 const glow = 'url(#glow)'
 const capsule = `<rect x="-13" y="-21" width="26" height="42" rx="13" fill="${glow}"/>`
@@ -57,9 +57,9 @@ const visor = small(`<rect x="98" y="190" width="204" height="114" rx="57" fill=
   + '<ellipse cx="130" cy="268" rx="12" ry="7.500" fill="#ff7fb0" opacity=".8"/><ellipse cx="270" cy="268" rx="12" ry="7.500" fill="#ff7fb0" opacity=".8"/>'
 
 /** A mitten; the thumb stays on the body's side when the hand hangs down. */
-function hand([x, y, turn]: Hand, side: 1 | -1) {
-  const mirror = Math.abs(turn) > 90 ? -side : side
-  return medium(`<path transform="translate(${x} ${y}) rotate(${turn}) scale(${mirror} 1)" fill="#6a86ff" d="M0 -30C18 -30 26 -16 26 2C26 20 15 31 0 31S-25 20 -25 5C-37 3 -39 -15 -28 -17C-21 -18 -18 -13 -16 -10C-14 -22 -10 -30 0 -30Z"/>`)
+function hand([x, y, turn, scale = 1]: Hand, side: 1 | -1) {
+  const width = Math.abs(turn) > 90 ? -side * scale : side * scale
+  return medium(`<path transform="translate(${x} ${y}) rotate(${turn}) scale(${width} ${scale})" fill="#6a86ff" d="M0 -30C18 -30 26 -16 26 2C26 20 15 31 0 31S-25 20 -25 5C-37 3 -39 -15 -28 -17C-21 -18 -18 -13 -16 -10C-14 -22 -10 -30 0 -30Z"/>`)
 }
 
 /** The mascot: a small wind-up cloud, standing on y = 364 in a ground of 400 × 400. */

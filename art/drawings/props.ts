@@ -74,6 +74,12 @@ export const helmet = at(188, 136, medium(`<path fill="${gold}" d="M-84 0C-84 -5
 
 export const moon = medium(`<path fill="${gold}" d="M14 -46A48 48 0 1 0 46 18A40 40 0 0 1 14 -46Z"/>`)
 
+/** A gift box of separate pieces: its gaps keep it readable as a mere shape. */
+export const gift = medium(`<path fill="${accent}" d="M-96 -13H-22V100H-72Q-96 100 -96 76ZM22 -13H96V76Q96 100 72 100H22Z"/>`)
+  + medium(`<path fill="${accent}" d="M-92 -70H-22V-22H-92Q-108 -22 -108 -38V-54Q-108 -70 -92 -70ZM22 -70H92Q108 -70 108 -54V-38Q108 -22 92 -22H22Z"/>`)
+  + small(`<path fill="${gold}" d="M-14 -70H14V100H-14Z"/>`)
+  + small(`<g fill="none" stroke="${gold}" stroke-width="20" stroke-linejoin="round"><path d="M-4 -84C-20 -124 -68 -124 -66 -98C-64 -82 -30 -82 -4 -84ZM4 -84C20 -124 68 -124 66 -98C64 -82 30 -82 4 -84Z"/></g>`)
+
 /** An open box, seen from the front: what is inside stands between its two halves. Its upper edge is y = 0. */
 export const boxBack = '<path fill="#7f92e6" d="M-112 0L-92 -34H92L112 0V20H-112Z"/>'
 export const boxFront = medium(`<path fill="${sky}" d="M-112 0H112V78Q112 96 94 96H-94Q-112 96 -112 78Z"/>`)

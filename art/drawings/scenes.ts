@@ -13,7 +13,7 @@ export const portrait = () => drawing(360,
   `<clipPath id="disc"><circle cx="200" cy="200" r="200"/></clipPath><g clip-path="url(#disc)"><rect width="400" height="400" fill="${accent}"/>`
   + `<circle cx="120" cy="90" r="190" fill="#fff" opacity=".12"/>${at(0, 60, mascot({ left: null, right: null }))}</g>`)
 
-export const lookingAway = () => drawing(480, prop.shadow(200, 372, 130) + mascot({ eyes: 'closed', mouth: 'small', left: [236, 238, -14], right: [164, 238, 14] }))
+export const lookingAway = () => drawing(480, prop.shadow(200, 372, 130) + mascot({ eyes: 'closed', mouth: 'small', left: [240, 228, -16, 1.6], right: [160, 228, 16, 1.6] }))
 
 export const welcoming = () => drawing(480, prop.shadow(200, 372, 130) + mascot({ mouth: 'laugh', left: wave, right: [346, 270, 70] }))
 
@@ -29,7 +29,7 @@ export const announcing = () => drawing(600,
 export const updating = () => drawing(600,
   prop.shadow(194, 372, 130) + prop.sparkle(300, 46, 15) + prop.sparkle(446, 270, 12, '#a184ff')
   + mascot({ mouth: 'laugh', left: wave, right: [344, 238, 50], lean: -4, held: at(386, 180, prop.rocket, 16) }),
-  [14, -36, 450, 450])
+  [-8, -40, 466, 466])
 
 export const developer = () => drawing(480,
   prop.shadow(200, 376, 150) + mascot({ eyes: 'happy', left: [108, 342, 70], right: [292, 342, -70], held: at(200, 336, prop.laptop, 0, 0.72) }))
@@ -57,16 +57,18 @@ export const fault = () => scene(
   + at(322, 322, prop.shelf(pink), 0, 0.74) + at(322, 268, prop.shelf(pink), 0, 0.74) + at(328, 212, prop.shelf(pink), -9, 0.74) + at(374, 182, prop.cross, 0, 0.9))
 
 export const maintenance = () => scene(
-  at(334, 132, prop.gear(accent), 10, 1.1) + at(50, 86, mascot({ hat: prop.helmet, left: side, right: [352, 286, 20], held: at(364, 240, prop.wrench, 18, 1.2) }), 0, 0.72)
+  at(334, 132, prop.gear(sky), 10, 1.1) + at(50, 86, mascot({ hat: prop.helmet, left: side, right: [352, 286, 20], held: at(364, 240, prop.wrench, 18, 1.2) }), 0, 0.72)
   + at(66, 306, prop.cone, 0, 0.8))
 
 /** It has run down: its key lies on the ground. */
 export const stopped = () => scene(
   at(318, 100, prop.moon, 0, 0.9) + prop.sparkle(256, 64, 9) + prop.sparkle(70, 116, 10) + prop.sparkle(352, 176, 7)
-  + at(46, 86, mascot({ eyes: 'closed', mouth: 'small', hat: ' ' }), 0, 0.72) + at(316, 332, windUpKey, 84, 0.8))
+  + at(46, 86, mascot({ eyes: 'closed', mouth: 'small', hat: ' ' }), 0, 0.72) + at(306, 346, windUpKey, 46, 0.8))
 
 export const empty = () => scene(
   at(200, 256, prop.boxBack) + at(66, 56, mascot({ eyes: 'up', mouth: 'small', left: null, right: null }), 0, 0.67) + at(200, 256, prop.boxFront))
+
+export const present = () => drawing(360, at(200, 206, prop.gift, 0, 1.5))
 
 // Stations of the network diagnosis
 
