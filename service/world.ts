@@ -1,4 +1,5 @@
 import type { AppConfig } from '../src/api/app-config'
+import { demoAccounts } from './demo/accounts'
 import { demoConfig } from './demo/config'
 
 export interface Account {
@@ -11,17 +12,21 @@ export interface Account {
   avatar: string
   /** Member level, 0 to 5. */
   power: number
-  frozen?: boolean
-  banned?: boolean
+  gxqm: string
+  /** Yuan; `rmb_tc` can be withdrawn. */
+  rmb: number
+  rmb_tc: number
+  ai_currency: number
+  /** How many more cards may be made. */
+  kami: number
+  /** Why the account can't just sign in with its password. */
+  trouble?: 'new device' | 'frozen' | 'banned' | 'web only'
 }
 
 /** Everything that the service remembers, for as long as it runs. */
 export class World {
   readonly random = seeded(20261226)
-  readonly accounts: Account[] = [
-    { uid: 10086, user: 'demo', pass: 'demo1234', name: '林小北', email: 'demo@norv.test', qq: '10001', avatar: '', power: 3 },
-    { uid: 10087, user: 'second', pass: 'demo1234', name: '南风工作室', email: 'second@norv.test', qq: '', avatar: '', power: 1 },
-  ]
+  readonly accounts = demoAccounts()
   /** Who is signed in with which token. */
   readonly sessions = new Map<string, Account>()
   readonly config: AppConfig = demoConfig()
@@ -33,8 +38,18 @@ export class World {
   }
 }
 
+/** What one area remembers in a world, made when it is first asked for. */
+export function store<State>(make: (world: World) => State): (world: World) => State {
+  const made = new WeakMap<World, State>()
+  return world => {
+    const state = made.get(world) ?? make(world)
+    made.set(world, state)
+    return state
+  }
+}
+
 /** The same numbers in the same order at every start, so that demo data doesn't change under a test. */
-function seeded(state: number) {
+export function seeded(state: number) {
   const next = () => {
     state = (state + 0x6D2B79F5) | 0
     let mixed = Math.imul(state ^ (state >>> 15), 1 | state)

@@ -21,9 +21,6 @@ declare module '@/platform/storage' {
   }
 }
 
-/** The record of a successful sign-in; its fields stand at the top level of the reply. */
-export interface SignInReply { token: string, uid: number | string, name: string, user: string, email: string, qq: string, avatar: string }
-
 /** The service accepts these characters and no others. */
 export const EMAIL_PATTERN = /^[\w[\]\\^`.-]+@[\w[\]\\^`.-]+\.[\w[\]\\^`.-]+$/
 
