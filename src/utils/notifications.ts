@@ -1,0 +1,19 @@
+import { storage } from '@/platform/storage'
+
+/** Told after a setting was stored and applied, by the settings page and by the assistant. */
+export interface AppSettingChange {
+  source: 'settings' | 'ai-assistant'
+  setting: string
+  value: unknown
+  action_id?: string
+}
+
+declare module '@/platform/storage' {
+  interface StoredValues { setting_notification: 'true' | 'false' }
+}
+declare module '@/platform/events' {
+  interface AppEvents { 'app-setting-changed': AppSettingChange }
+}
+
+/** Notices are on until the user switches them off: receipts, broadcasts and the message sound alike. */
+export const notificationsAllowed = () => storage.get('setting_notification') !== 'false'
