@@ -1,6 +1,6 @@
-import { duotone, line } from './drawings/glyphs'
-import { logo } from './drawings/logo'
-import * as scene from './drawings/scenes'
+import { duotone, line } from './drawings/glyphs.ts'
+import { logo } from './drawings/logo.ts'
+import * as scene from './drawings/scenes.ts'
 
 /** Every picture that a screen asks for: its path, and the SVG that it is made from. The path's ending decides the format. */
 export const pictures: Record<string, () => string> = {

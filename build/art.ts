@@ -4,9 +4,9 @@ import { mkdir, readFile, rename, writeFile } from 'node:fs/promises'
 import { extname, join, resolve } from 'node:path'
 import sharp from 'sharp'
 import type { Connect, Plugin } from 'vite'
-import { iconMarkup } from '../art/icon-sets'
-import { pictures } from '../art/pictures'
-import { sounds } from '../art/sounds'
+import { iconMarkup } from '../art/icon-sets.ts'
+import { pictures } from '../art/pictures.ts'
+import { sounds } from '../art/sounds.ts'
 
 const types: Record<string, string> = { '.svg': 'image/svg+xml', '.png': 'image/png', '.webp': 'image/webp', '.wav': 'audio/wav' }
 const cacheFolder = resolve('node_modules/.cache/art')

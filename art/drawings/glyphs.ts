@@ -1,4 +1,4 @@
-import { glyph } from '../icon-sets'
+import { glyph } from '../icon-sets.ts'
 
 const pen = 'stroke-width="2" stroke-linecap="round" stroke-linejoin="round"'
 

@@ -1,4 +1,4 @@
-import { accent, at, gold, large, medium, night, small, stroke, white } from './clay'
+import { accent, at, gold, large, medium, night, small, stroke, white } from './clay.ts'
 
 /** Where a hand is, and how far it is turned. One that is held towards us is larger. */
 export type Hand = [x: number, y: number, turn: number, scale?: number]

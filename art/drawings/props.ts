@@ -1,4 +1,4 @@
-import { accent, at, gold, large, medium, mint, pink, sky, small, stroke, white } from './clay'
+import { accent, at, gold, large, medium, mint, pink, sky, small, stroke, white } from './clay.ts'
 
 // Things that scenes are made of. Each stands around its own middle, unless it says otherwise.
 

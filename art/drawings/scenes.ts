@@ -1,6 +1,6 @@
-import { accent, at, drawing, gold, pink, sky, stroke } from './clay'
-import { type Hand, mascot, windUpKey } from './mascot'
-import * as prop from './props'
+import { accent, at, drawing, gold, pink, sky, stroke } from './clay.ts'
+import { type Hand, mascot, windUpKey } from './mascot.ts'
+import * as prop from './props.ts'
 
 const wave: Hand = [42, 166, -20]
 const side: Hand = [58, 288, -150]
