@@ -1,5 +1,4 @@
 import { createHash, randomUUID } from 'node:crypto'
-import { existsSync } from 'node:fs'
 import { mkdir, readFile, rename, writeFile } from 'node:fs/promises'
 import { extname, join, resolve } from 'node:path'
 import sharp from 'sharp'
@@ -49,36 +48,24 @@ async function make(path: string): Promise<Buffer> {
   return extension === '.svg' ? Buffer.from(picture()) : cachedRender(picture(), extension)
 }
 
-/** Answers a path below /static that has no file with a plain 404, where the server would send the index page. */
-function refuseMissing(folder: string): Connect.NextHandleFunction {
-  return (request, response, next) => {
-    const path = pathOf(request)
-    if (!path.startsWith('/static/') || existsSync(join(folder, path))) return next()
-    response.statusCode = 404
-    response.end()
-  }
-}
-
-function pathOf(request: Connect.IncomingMessage) {
-  return new URL(request.url ?? '/', 'http://localhost').pathname
+/** A path below /static that no file answered is a plain 404, where the server would send the index page. */
+const refuseMissing: Connect.NextHandleFunction = (request, response, next) => {
+  if (!request.originalUrl?.startsWith('/static/')) return next()
+  response.statusCode = 404
+  response.end()
 }
 
 /** Makes the pictures and sounds below /static, and the icons that are imported as `icon:<name>`. */
 export function art(): Plugin {
   const made = new Map<string, Promise<Buffer>>()
-  let publicFolder = ''
 
   return {
     name: 'art',
     enforce: 'pre',
 
-    configResolved(config) {
-      publicFolder = config.publicDir
-    },
-
     configureServer(server) {
       server.middlewares.use((request, response, next) => {
-        const path = pathOf(request)
+        const path = request.url?.replace(/\?.*/, '') ?? ''
         if (!paths.has(path)) return next()
         const bytes = made.get(path) ?? make(path)
         made.set(path, bytes)
@@ -88,11 +75,11 @@ export function art(): Plugin {
           response.end(bytes)
         }, next)
       })
-      server.middlewares.use(refuseMissing(publicFolder))
+      return () => void server.middlewares.use(refuseMissing)
     },
 
     configurePreviewServer(server) {
-      server.middlewares.use(refuseMissing(resolve(server.config.root, server.config.build.outDir)))
+      return () => void server.middlewares.use(refuseMissing)
     },
 
     resolveId(id) {
