@@ -2,7 +2,10 @@ import { duotone, line } from './drawings/glyphs.ts'
 import { logo } from './drawings/logo.ts'
 import * as scene from './drawings/scenes.ts'
 
-/** Every picture that a screen asks for: its path, and the SVG that it is made from. The path's ending decides the format. */
+/**
+ * Every picture that a screen asks for: its path, and the SVG that it is made from. The path's ending decides the format.
+ * Lucide glyphs come as `duotone` or `line`, emoji as `emoji`, and scenes with the mascot from `drawings/scenes.ts`.
+ */
 export const pictures: Record<string, () => string> = {
   '/static/logo.png': logo,
   '/static/favicon.svg': logo,
