@@ -18,6 +18,8 @@ export const pictures: Record<string, () => string> = {
   '/static/res/ip/login0.webp': scene.lookingAway,
   '/static/res/ip/login2.webp': scene.welcoming,
   '/static/res/ip/logincg.webp': scene.celebrating,
+  '/static/res/ip/shoukuan.webp': scene.paying,
+  '/static/res/ip/norv.webp': scene.giving,
   '/static/res/mode/kfz.webp': scene.developer,
   '/static/res/mode/dls.webp': scene.reseller,
 

@@ -39,6 +39,17 @@ export const reseller = () => {
   return drawing(480, prop.shadow(194, 372, 130) + mascot({ eyes: 'wink', mouth: 'laugh', left: side, right: [366, 304, 10], held: at(366, 306, fan, 0, 0.9) }), [26, -20, 440, 440])
 }
 
+// The mascot with something for the user
+
+export const paying = () => drawing(480,
+  prop.sparkle(44, 118, 13) + prop.sparkle(352, 96, 10, '#a184ff') + prop.shadow(200, 372, 130)
+  + mascot({ eyes: 'happy', mouth: 'laugh', left: [142, 330, 60], right: [258, 330, -60], held: at(200, 334, prop.coin, 0, 1.7) })
+  + at(330, 30, prop.coin, 14, 0.9) + at(54, 52, prop.coin, -16, 0.7), [0, -16, 400, 400])
+
+export const giving = () => drawing(480,
+  prop.sparkle(60, 96, 13) + prop.sparkle(346, 120, 11, '#a184ff') + prop.shadow(200, 372, 130)
+  + mascot({ eyes: 'happy', mouth: 'laugh', left: [134, 334, 60], right: [266, 334, -60], held: at(200, 336, prop.gift, 0, 0.5) }))
+
 // When something is missing
 
 const scene = (shapes: string) => drawing(600, prop.halo + prop.shadow(200, 350, 170) + shapes, [-10, 6, 420, 390])
