@@ -30,6 +30,8 @@ export class World {
   /** Who is signed in with which token. */
   readonly sessions = new Map<string, Account>()
   readonly config: AppConfig = demoConfig()
+  /** In the demo things happen by themselves; tests make them happen. */
+  lively = false
 
   signIn(account: Account): string {
     const token = crypto.randomUUID().replaceAll('-', '')

@@ -1,2 +1,12 @@
-// eslint-disable-next-line @typescript-eslint/no-empty-object-type
-export interface AppOperations {}
+import type { Operation } from './operations'
+
+/** One application of the developer. */
+export interface AppRecord {
+  id: number
+  name: string
+}
+
+export interface AppOperations {
+  /** Without fields it gives the applications for a picker. */
+  app_list: Operation<object, { total: number, list: AppRecord[] }>
+}

@@ -1,0 +1,38 @@
+import { formPost } from '@/api/request'
+import { confirm, showActionSheet, showToast } from '@/platform/dialogs'
+import { attempt } from '@/utils/attempt'
+import { useDangerTicket } from '@/utils/danger'
+
+const clearings = [
+  { text: '清空所有卡密', keys: '所有' },
+  { text: '清空已使用卡密', keys: '所有已使用' },
+  { text: '清空未使用卡密', keys: '所有未使用' },
+  { text: '清空已过期卡密', keys: '所有已过期' },
+]
+
+/** Clears or unbinds the keys of the whole account, whatever the list shows. */
+export function useGlobalActions(reload: (page?: number) => unknown) {
+  const requestDangerTicket = useDangerTicket()
+
+  async function clear(type: number) {
+    const keys = clearings[type]?.keys
+    const agreed = await confirm(`确定要清空${keys}卡密吗？清空后将进入回收站，30天后自动清除！`, { title: '清空卡密', confirmText: '继续清空' })
+    const danger_ticket = agreed ? await requestDangerTicket(`清空${keys}卡密并移入回收站，此操作不可撤销。`, 'kami_clear', { slideTicket: false }) : undefined
+    if (danger_ticket !== undefined) return attempt(formPost('kami_clear', { type, danger_ticket }), { loading: '正在清空...', network: '请求失败' })
+  }
+
+  async function unbindAll() {
+    const agreed = await confirm('确定要解绑当前账号下的所有卡密吗？此操作不可恢复！', { title: '危险操作提示' })
+    const danger_ticket = agreed ? await requestDangerTicket('解绑当前账号下的所有卡密，此操作不可恢复。', 'kami_unbind_all', { slideTicket: false }) : undefined
+    if (danger_ticket !== undefined) return attempt(formPost('kami_unbind_all', { danger_ticket }), { loading: '正在解绑...', network: '请求失败' })
+  }
+
+  return async function openGlobalActionSheet() {
+    const chosen = await showActionSheet([...clearings.map(clearing => clearing.text), '解绑所有卡密'])
+    if (chosen === undefined) return
+    const reply = await (chosen < clearings.length ? clear(chosen) : unbindAll())
+    if (!reply) return
+    showToast({ title: reply.msg })
+    void reload(1)
+  }
+}
