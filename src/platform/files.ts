@@ -14,38 +14,77 @@ export function pickFiles({ accept = '', several = false, capture = false } = {}
   })
 }
 
-/** Files that the app keeps for itself. In a browser they live in its cache storage, on a phone in the app's folder. */
-const CACHE = 'norv-files'
+/**
+ * Files that the app keeps for itself: on a phone in a folder that no cloud backs up, in a browser in its cache storage.
+ * Browsers have none on plain http addresses other than localhost.
+ */
+const FOLDER = 'saved'
+const directory = Directory.LibraryNoCloud
+export const canSaveFiles = isNative || 'caches' in globalThis
 
-export async function saveFile(name: string, content: Blob): Promise<string> {
-  if (isNative) {
-    const { uri } = await Filesystem.writeFile({ path: name, directory: Directory.Data, data: await toBase64(content), recursive: true })
-    return uri
+const pathOf = (name: string) => `${FOLDER}/${fileName(name)}`
+const openCache = () => caches.open('norv-files')
+const cacheKey = (name: string) => `/${FOLDER}/${encodeURIComponent(name)}`
+
+/** A multiple of three, so that the parts' base64 texts are those of whole bytes. */
+const PART_BYTES = 3 * 256 * 1024
+
+export async function saveFile(name: string, content: Blob) {
+  if (!isNative) return (await openCache()).put(cacheKey(name), new Response(content))
+  const path = pathOf(name)
+  await Filesystem.writeFile({ path, directory, data: '', recursive: true })
+  // In parts: a whole film as one text would take several times its size in memory.
+  for (let start = 0; start < content.size; start += PART_BYTES)
+    await Filesystem.appendFile({ path, directory, data: await toBase64(content.slice(start, start + PART_BYTES)) })
+}
+
+/** An address under which a saved file can be played or shown, or undefined when it is gone. In a browser it holds the content until it is revoked. */
+export async function savedFileUrl(name: string): Promise<string | undefined> {
+  try {
+    if (isNative) return Capacitor.convertFileSrc((await Filesystem.stat({ path: pathOf(name), directory })).uri)
+    const saved = await (await openCache()).match(cacheKey(name))
+    return saved && URL.createObjectURL(await saved.blob())
   }
-  const path = `/saved/${encodeURIComponent(name)}`
-  await (await caches.open(CACHE)).put(path, new Response(content))
-  return path
-}
-
-/** An address under which a saved file can be played or shown, or undefined when it is gone. */
-export async function savedFileUrl(path: string): Promise<string | undefined> {
-  if (isNative) {
-    await Filesystem.stat({ path })
-    return Capacitor.convertFileSrc(path)
+  catch {
+    return undefined
   }
-  const saved = await (await caches.open(CACHE)).match(path)
-  return saved && URL.createObjectURL(await saved.blob())
 }
 
-export async function removeSavedFile(path: string) {
-  if (isNative) await Filesystem.deleteFile({ path })
-  else await (await caches.open(CACHE)).delete(path)
+/** Where plugins of the phone find a saved file. */
+export const savedFileUri = async (name: string) => (await Filesystem.getUri({ path: pathOf(name), directory })).uri
+
+/** A file that is gone already is as good as removed. */
+export async function removeSavedFile(name: string) {
+  try {
+    if (isNative) await Filesystem.deleteFile({ path: pathOf(name), directory })
+    else await (await openCache()).delete(cacheKey(name))
+  }
+  catch {
+    // So be it.
+  }
 }
+
+export async function savedFiles(): Promise<{ name: string, size: number }[]> {
+  try {
+    if (isNative) return (await Filesystem.readdir({ path: FOLDER, directory })).files
+    const cache = await openCache()
+    return await Promise.all((await cache.keys()).map(async request => ({
+      name: decodeURIComponent(request.url.slice(request.url.lastIndexOf('/') + 1)),
+      size: (await (await cache.match(request))?.blob())?.size ?? 0,
+    })))
+  }
+  catch {
+    return []
+  }
+}
+
+/** Names come from outside: no folders, no characters that a phone's file system refuses, not too long, and the ending stays. */
+const fileName = (name: string) => name.replace(/[\\/:*?"<>|\p{Cc}]/gu, '_').replace(/^\.+/, '').slice(-80) || 'file'
 
 /** Hands a text over as a file: to the phone's documents, or to the browser's downloads. */
 export async function saveDocument(name: string, text: string) {
   if (isNative) {
-    await Filesystem.writeFile({ path: name, directory: Directory.Documents, data: text, encoding: Encoding.UTF8, recursive: true })
+    await Filesystem.writeFile({ path: fileName(name), directory: Directory.Documents, data: text, encoding: Encoding.UTF8, recursive: true })
     return
   }
   const url = URL.createObjectURL(new Blob([text], { type: 'text/plain;charset=utf-8' }))
@@ -57,9 +96,11 @@ export async function download(url: string, onDownload?: (progress: Progress) =>
   return send({ url, as: 'blob', onDownload, signal, timeout: 0 })
 }
 
-async function toBase64(content: Blob): Promise<string> {
-  const bytes = new Uint8Array(await content.arrayBuffer())
-  let text = ''
-  for (let start = 0; start < bytes.length; start += 0x8000) text += String.fromCharCode(...bytes.subarray(start, start + 0x8000))
-  return btoa(text)
+function toBase64(content: Blob): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(String(reader.result).split(',', 2)[1] ?? '')
+    reader.onerror = () => reject(reader.error)
+    reader.readAsDataURL(content)
+  })
 }

@@ -3,8 +3,13 @@
  * among the media controls.
  */
 let context: AudioContext | undefined
-let playing = 0
 const sounds = new Map<string, Promise<AudioBuffer>>()
+
+/** A sound that comes long after its cause is worse than none. */
+const LATE_MS = 300
+/** A context that runs on keeps the phone's audio awake, but waking it costs time: it stays up between quick taps. */
+const REST_MS = 10_000
+let resting: ReturnType<typeof setTimeout> | undefined
 
 async function load(context: AudioContext, path: string) {
   const file = await fetch(path)
@@ -12,31 +17,33 @@ async function load(context: AudioContext, path: string) {
   return context.decodeAudioData(await file.arrayBuffer())
 }
 
-/** A browser keeps silent until the first tap, and a sound that comes long after its cause is worse than none. */
-async function isAwake(context: AudioContext) {
-  await Promise.race([context.resume(), new Promise(resolve => setTimeout(resolve, 300))])
-  return context.state === 'running'
+function wake(context: AudioContext) {
+  clearTimeout(resting)
+  resting = setTimeout(() => context.suspend(), REST_MS)
+  return context.resume()
 }
 
 /** Plays a packaged sound from its start; one that can't be played is just not heard. */
 export async function playSound(path: string, volume = 1) {
-  playing++
   try {
     context ??= new AudioContext()
+    // Before anything is awaited: some browsers allow it only within the tap itself.
+    const awake = wake(context)
     const sound = sounds.get(path) ?? load(context, path)
     sounds.set(path, sound)
-    const buffer = await sound
-    if (!await isAwake(context)) return
-    const source = new AudioBufferSourceNode(context, { buffer })
+    const inTime = await Promise.race([Promise.all([sound, awake]), new Promise<void>(resolve => setTimeout(resolve, LATE_MS))])
+    if (!inTime) return
+    const source = new AudioBufferSourceNode(context, { buffer: inTime[0] })
     source.connect(new GainNode(context, { gain: volume })).connect(context.destination)
     source.start()
-    await new Promise(resolve => source.onended = resolve)
   }
   catch {
     sounds.delete(path)
+    playWithPlatformAudio(path, volume)
   }
-  finally {
-    // A context that runs on keeps the phone's audio awake.
-    if (!--playing) void context?.suspend()
-  }
+}
+
+/** The plain way, for a phone whose Web Audio fails. */
+function playWithPlatformAudio(path: string, volume: number) {
+  Object.assign(new Audio(path), { volume }).play().catch(() => {})
 }

@@ -87,7 +87,7 @@ export function saveUiPrefs(partial: Partial<UiPrefs> = {}): UiPrefs {
 }
 
 /** A value of a table, or its default when an older or newer version of the app stored something else. */
-function pick<Table extends object, Value>(table: Table, key: PropertyKey, fallback: Value): Table[keyof Table] | Value {
+export function pick<Table extends object, Value>(table: Table, key: PropertyKey, fallback: Value): Table[keyof Table] | Value {
   return Object.hasOwn(table, key) ? table[key as keyof Table] : fallback
 }
 
@@ -97,15 +97,17 @@ const ROOT_CLASS = /^ui-(tab|card|press|speed|enter|preset|trans)-/
 export function applyUiPrefs(prefs = loadUiPrefs()) {
   const root = document.documentElement
   root.classList.remove(...[...root.classList].filter(name => ROOT_CLASS.test(name)))
-  root.classList.add(
-    `ui-preset-${prefs.preset || 'classic'}`,
-    `ui-tab-${prefs.tabStyle || 'classic'}`,
-    `ui-card-${effectiveCardStyle(prefs)}`,
-    `ui-press-${prefs.pressFeedback || 'bounce'}`,
-    `ui-speed-${prefs.animSpeed || 'normal'}`,
-    `ui-enter-${prefs.enterAnim || 'rise'}`,
-    `ui-trans-${prefs.pageTransition || 'rise'}`,
-  )
+  const classes = {
+    preset: prefs.preset || 'classic',
+    tab: prefs.tabStyle || 'classic',
+    card: effectiveCardStyle(prefs),
+    press: prefs.pressFeedback || 'bounce',
+    speed: prefs.animSpeed || 'normal',
+    enter: prefs.enterAnim || 'rise',
+    trans: prefs.pageTransition || 'rise',
+  }
+  // A class name with a blank would throw, and the app couldn't start with what it stored.
+  root.classList.add(...Object.entries(classes).map(([group, value]) => `ui-${group}-${value}`.replace(/\s+/g, '-')))
   root.style.setProperty('--ui-anim', pick(ANIM_SPEED_CSS, prefs.animSpeed, '.42s'))
   root.style.setProperty('--ui-radius', rpx(pick(PRESET_RADIUS, prefs.preset, '18rpx')))
 }

@@ -1,0 +1,28 @@
+import { StatusBar } from '@capacitor/status-bar'
+import { isNative } from './device'
+
+/** Gives the page the whole screen, or the system its bars back; what a system doesn't offer stays as it is. */
+export async function setFullScreen(on: boolean) {
+  try {
+    if (isNative) await (on ? StatusBar.hide() : StatusBar.show())
+    else if (on) await document.documentElement.requestFullscreen()
+    else if (document.fullscreenElement) await document.exitFullscreen()
+  }
+  catch {
+    // An iPhone's browser has no full screen.
+  }
+}
+
+/**
+ * Turns the screen and keeps it so. Browsers do it only in full screen, some systems never: then the answer is false,
+ * and a page that needs the width turns its own content.
+ */
+export async function lockOrientation(orientation: 'portrait' | 'landscape'): Promise<boolean> {
+  try {
+    await screen.orientation.lock(`${orientation}-primary`)
+    return true
+  }
+  catch {
+    return false
+  }
+}
