@@ -7,6 +7,7 @@ import { captcha } from './captcha'
 import { cardKeys } from './card-keys'
 import { danger } from './danger'
 import { inbox } from './inbox'
+import { media } from './media'
 import { notices } from './notices'
 import { Refusal, refuse, type Call, type Handlers, type Reply } from './handlers'
 import { system } from './system'
@@ -92,6 +93,7 @@ export function createService() {
   const http = new Hono()
     // The built app comes from an address of its own.
     .use(cors())
+    .route('/', media)
     .all('/app/api/index.php', mainApi)
     .get('/app/api/appconfig.php', async () => {
       requests.push({ act: 'appconfig', fields: {} })
