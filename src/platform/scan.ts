@@ -38,7 +38,8 @@ async function findReader(): Promise<Read> {
 
 /** The text of the QR code in a picture, or undefined when there is none to read. */
 export async function readQrCode(picture: Blob): Promise<string | undefined> {
-  const bitmap = await createImageBitmap(picture)
+  const bitmap = await createImageBitmap(picture).catch(() => undefined)
+  if (!bitmap) return undefined
   try {
     return await (await getReader())(bitmap)
   }
