@@ -1,6 +1,8 @@
 import { emit } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { isLogin } from '@/utils/session'
+import { resetAdminGiftReceiptState } from './notices/admin-gift-receipts'
+import { leaveTransferReceipts } from './notices/transfer-receipts'
 
 declare module '@/platform/events' {
   interface AppEvents { 'forced-logout-show': { message: string } }
@@ -8,17 +10,14 @@ declare module '@/platform/events' {
 
 export const FORCED_LOGOUT_MESSAGE = '登录状态已失效，请重新登录'
 
-const endings = new Set<() => void>()
-/** What else stops when the sign-in ends. */
-export const onForcedLogout = (ending: () => void) => endings.add(ending)
-
 /** Ends the developer's sign-in because the service did. Several replies may tell of it; the first one finds him signed in. */
 export function handleForcedLogout(message = '') {
   if (!isLogin()) return
-  for (const end of endings) end()
+  resetAdminGiftReceiptState({ clearStorage: true })
   const email = storage.get('last_login_email')
   if (email) storage.remove(`user_token_${email}`)
   storage.remove('user_token', 'user_uid', 'user_name', 'user_account', 'mine_user_cache')
   storage.set('manual_logout', '1')
+  leaveTransferReceipts()
   emit('forced-logout-show', { message: message || FORCED_LOGOUT_MESSAGE })
 }

@@ -142,3 +142,5 @@ export function useCaptchaGate({ flag, scene, ...actions }: CaptchaGateOptions) 
     })),
   })
 }
+
+export type CaptchaGate = ReturnType<typeof useCaptchaGate>

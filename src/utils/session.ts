@@ -1,3 +1,4 @@
+import type { SignInReply } from '@/api/accounts'
 import { deviceInfo } from '@/platform/device'
 import { storage } from '@/platform/storage'
 
@@ -44,6 +45,34 @@ export function addLoginHistory({ email, userName = '', account = '', qq = '' }:
   if (!email || !EMAIL_PATTERN.test(email)) return
   const others = readLoginHistory().filter(entry => entry.email !== email)
   writeLoginHistory([{ email, userName, account, qq }, ...others].slice(0, HISTORY_LENGTH))
+}
+
+export const isSignIn = (reply: { code: number, token?: string }): reply is SignInReply & { code: 0 } => reply.code === 0 && Boolean(reply.token)
+
+/** What the phone knows of the signed-in account. It must not greet the next one. */
+export function forgetAccount() {
+  storage.remove('mine_user_cache', 'user_sec_pwd_status', 'user_account', 'user_qq', 'user_email')
+}
+
+export interface SignInRoad {
+  /** Shown as the name when the reply has none. */
+  typed?: string
+  /** The login name that the remembered account gets. */
+  account?: string
+  /** Whether the account counts as the last one that signed in. */
+  isLast?: boolean
+}
+
+/** Signs an account in on this phone. Its key is what it is remembered by: an e-mail address wherever there is one. */
+export function saveLoginResult({ token, uid, name, user, qq }: SignInReply, accountKey: string, { typed = accountKey, account, isLast = true }: SignInRoad = {}) {
+  forgetAccount()
+  storage.set('user_token', token)
+  storage.set('user_uid', uid ?? '')
+  storage.set('user_name', name || user || typed)
+  if (accountKey && isLast) storage.set('last_login_email', accountKey)
+  addLoginHistory({ email: accountKey, userName: name || user, account, qq })
+  saveAccountToken(accountKey, token)
+  storage.remove('manual_logout')
 }
 
 export interface LoginDeviceData { device_id: string, platform: string }

@@ -1,0 +1,45 @@
+import { reactive, ref, shallowRef } from 'vue'
+import type { SignInReply } from '@/api/accounts'
+import { usePage } from '@/platform/pages'
+import { saveLoginResult, type SignInRoad } from '@/utils/session'
+import { troubleOf, type FrozenAccount, type SignInTrouble } from '@/utils/sign-in-trouble'
+
+/** How every road of the sign-in ends: with a greeting and the personal centre, or with an alert that says why not. */
+export function useOutcome() {
+  const page = usePage()
+  const welcome = ref<string>()
+  const trouble = shallowRef<SignInTrouble>({ kind: 'normal', title: '', message: '' })
+  const alertOpen = ref(false)
+
+  /** Whoever has left the page meanwhile has changed his mind, or signed in elsewhere. */
+  function succeed(reply: SignInReply, accountKey: string, road?: SignInRoad) {
+    if (page.gone) return
+    saveLoginResult(reply, accountKey, road)
+    welcome.value = reply.name || reply.user || reply.email || accountKey
+  }
+
+  function alert(found: SignInTrouble) {
+    trouble.value = found
+    alertOpen.value = true
+  }
+
+  const showLoginError = (message = '', frozen?: FrozenAccount) => alert(troubleOf(message, frozen))
+
+  /** Deals with a frozen account that can be unfrozen here; everything else is told by its message. */
+  function refuse(reply: Refusal, frozen: FrozenAccount, fallback = '') {
+    if (reply.code !== -4 || !reply.unlock) return showLoginError(reply.msg || fallback, frozen)
+    const { user, email } = reply
+    alert({
+      kind: 'freeze',
+      title: '账号已冻结',
+      message: reply.msg || '当前账号已被冻结，请完成邮箱验证后自助解冻',
+      frozen: { user: frozen.user, account: user, maskedEmail: email },
+    })
+  }
+
+  return reactive({ welcome, trouble, alertOpen, succeed, refuse, showLoginError })
+}
+
+interface Refusal { code: number, msg: string, unlock?: boolean, user?: string, email?: string }
+
+export type Outcome = ReturnType<typeof useOutcome>

@@ -1,0 +1,47 @@
+import { reactive, ref } from 'vue'
+import { actQueryPost, queryGet } from '@/api/request'
+import { showToast } from '@/platform/dialogs'
+import { authorise, hasOAuth, oauthServices, type Authorisation } from '@/platform/oauth'
+import { isSignIn } from '@/utils/session'
+import type { Outcome } from './use-outcome'
+
+/** Signs in with the QQ app's word for who its user is. The service decides whether that is offered. */
+export function useQqLogin(outcome: Outcome, checkAgreement: () => boolean) {
+  const enabled = ref(false)
+  const loading = ref(false)
+
+  async function loadQuickLoginConfig() {
+    const reply = await queryGet('app_quick_login_config', {}, { token: false }).catch(() => undefined)
+    if (reply?.code === 0 && reply.data) enabled.value = Number(reply.data.qq_enabled) === 1
+  }
+
+  async function handleQQQuickLogin() {
+    if (!checkAgreement() || loading.value) return
+    if (!hasOAuth()) return showToast({ title: '当前环境不支持QQ快捷登录' })
+    loading.value = true
+    const authorisation = await qqNativeLogin()
+    if (typeof authorisation === 'string') showToast({ title: authorisation })
+    else await submitQQOpenidLogin(authorisation)
+    loading.value = false
+  }
+
+  /** Gives the word of the QQ app, or what went wrong. */
+  async function qqNativeLogin(): Promise<Authorisation | string> {
+    const services = await oauthServices().catch(() => undefined)
+    if (!services) return '获取快捷登录服务失败'
+    if (!services.includes('qq')) return '当前设备不支持QQ登录'
+    return authorise('qq').catch((error: Partial<Error>) => error?.message || 'QQ授权失败')
+  }
+
+  async function submitQQOpenidLogin({ openid, unionid, access_token, accessToken }: Authorisation) {
+    const id = openid || unionid
+    const token = access_token || accessToken
+    if (!id || !token) return showToast({ title: 'QQ授权信息不完整' })
+    const reply = await actQueryPost('app_quick_login_qq_openid', { openid: id, access_token: token }).catch(() => undefined)
+    if (!reply) outcome.showLoginError('网络请求失败')
+    else if (isSignIn(reply)) outcome.succeed(reply, reply.email || reply.user || id)
+    else outcome.refuse(reply, { user: '' }, 'QQ快捷登录失败')
+  }
+
+  return reactive({ enabled, loading, loadQuickLoginConfig, handleQQQuickLogin })
+}

@@ -1,0 +1,99 @@
+import { computed, reactive, ref, watch } from 'vue'
+import type { QrCodeState } from '@/api/accounts'
+import { formPost } from '@/api/request'
+import { onUnload, useLater, usePoll } from '@/platform/pages'
+import { drawQr } from '@/platform/qr'
+import { useCountdown } from '@/utils/countdown'
+import { isSignIn } from '@/utils/session'
+import type { Outcome } from './use-outcome'
+
+const LIFE_S = 180
+const POLL_S = 2
+/** Polls go out on the beat that follows their time. */
+const BEAT_MS = 250
+/** A poll that got lost on the way must not hold up the next one for long. */
+const POLL_TIMEOUT_MS = 10_000
+
+type State = 'scanned' | 'confirmed' | 'expired' | 'cancelled'
+const STATES: Record<number, State> = { 5: 'scanned', 1: 'confirmed', 2: 'expired', 3: 'cancelled' }
+const stateOf = ({ status_code, status }: QrCodeState) => STATES[Number(status_code)] ?? status
+
+/** Shows a code that somebody signed in scans and confirms; this phone is then signed in as well. */
+export function useQrLogin(outcome: Outcome, checkAgreement: () => boolean) {
+  const status = ref<'idle' | 'loading' | 'waiting' | 'scanned'>('idle')
+  const image = ref('')
+  const note = ref('请刷新二维码')
+  const { left, start, stop } = useCountdown()
+  const later = useLater()
+  let cancelRestart = () => {}
+
+  /** Another object for every code, so that replies for an earlier one are told apart. */
+  let live: { token: string, interval: number, nextPoll: number } | undefined
+
+  const statusText = computed(() => {
+    if (status.value !== 'waiting' && status.value !== 'scanned') return note.value
+    return `${status.value === 'scanned' ? '等待确认' : '请在网页端扫码确认'}（${left.value}s）`
+  })
+
+  async function startQrLogin() {
+    if (!checkAgreement()) return
+    stopQrLogin('正在生成二维码...')
+    const code = live = { token: '', interval: 0, nextPoll: 0 }
+    image.value = ''
+    status.value = 'loading'
+    const reply = await formPost('app_qr_create', { device_name: 'App扫码登录' }, { token: false }).catch(() => undefined)
+    if (code !== live) return
+    const data = reply?.code === 0 ? reply.data : undefined
+    if (!data?.token) return stopQrLogin(reply ? reply.msg || '二维码生成失败' : '网络错误，请重试')
+
+    code.token = data.token
+    code.interval = (Number(data.poll_interval) || POLL_S) * 1000
+    image.value = drawQr(data.qr_content || data.token)
+    status.value = 'waiting'
+    start(Number(data.expire_in) || LIFE_S)
+  }
+
+  /** The last picture stays, under the words that say why it no longer works. */
+  function stopQrLogin(because = note.value) {
+    live = undefined
+    status.value = 'idle'
+    note.value = because
+    stop()
+    cancelRestart()
+  }
+
+  async function pollQrLogin() {
+    const code = live
+    if (!code?.token || Date.now() < code.nextPoll) return
+    code.nextPoll = Date.now() + code.interval
+    const reply = await formPost('app_qr_status', { token: code.token }, { token: false, timeout: POLL_TIMEOUT_MS }).catch(() => undefined)
+    if (code !== live || reply?.code !== 0 || !reply.data) return
+
+    switch (stateOf(reply.data)) {
+      case 'scanned':
+        status.value = 'scanned'
+        break
+      case 'confirmed': {
+        const login = { code: 0, ...reply.data.login }
+        if (!isSignIn(login)) return stopQrLogin('登录凭证无效，请刷新重试')
+        stopQrLogin()
+        outcome.succeed(login, login.email || login.user || (login.uid ? `uid_${login.uid}` : '扫码登录'))
+        break
+      }
+      case 'expired':
+        stopQrLogin('二维码已过期，请刷新')
+        break
+      case 'cancelled':
+        stopQrLogin('扫码已取消，正在重新生成...')
+        cancelRestart = later(600, startQrLogin)
+    }
+  }
+
+  usePoll(BEAT_MS, pollQrLogin)
+  watch(left, seconds => {
+    if (!seconds && live?.token) stopQrLogin('二维码已过期，请刷新')
+  })
+  onUnload(() => stopQrLogin())
+
+  return reactive({ status, image, statusText, startQrLogin, stopQrLogin })
+}
