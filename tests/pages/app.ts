@@ -14,7 +14,7 @@ export class App {
       if (sessionStorage.getItem('prepared')) return
       sessionStorage.setItem('prepared', '1')
       for (const [key, value] of Object.entries(values)) localStorage.setItem(key, JSON.stringify(value))
-    }, { norv_ui_prefs: { animSpeed: 'instant', pageTransition: 'none', enterAnim: 'none', soundOn: false }, ...stored })
+    }, { norv_ui_prefs: { animSpeed: 'instant', pageTransition: 'none', enterAnim: 'none', soundOn: false }, music_manual_off: '1', ...stored })
     await this.page.goto(url ? `/#${url}` : '/')
   }
 
