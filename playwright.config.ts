@@ -21,5 +21,5 @@ export default defineConfig({
     trace: 'retain-on-failure',
     launchOptions: { executablePath: CHROMIUM },
   },
-  webServer: { command: `npx vite preview --outDir ${APP_FOLDER}`, port: Number(PORT) },
+  webServer: { command: `npx vite preview --bypass-lock --outDir ${APP_FOLDER}`, port: Number(PORT) },
 })

@@ -46,6 +46,9 @@ export function followStack() {
 
 export function listenToSystemBack(back: () => void) {
   goBack = back
+  document.addEventListener('keydown', ({ key, isComposing }) => {
+    if (key === 'Escape' && !isComposing) overlays.at(-1)?.()
+  })
   if (isNative) {
     void App.addListener('backButton', () => {
       if (!systemBack()) void App.exitApp()

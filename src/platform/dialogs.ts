@@ -9,29 +9,41 @@ export type ToastIcon = 'none' | 'success' | 'error' | 'fail' | 'loading'
 
 export interface ToastRequest { title: string, icon: ToastIcon, duration: number }
 export interface LoadingRequest { title: string, mask: boolean }
-export interface ModalRequest {
+
+/** A request that waits for the user. */
+export interface Question<Answer> {
+  success: (answer: Answer) => void
+  /** Nothing was chosen. */
+  fail: () => void
+}
+
+export interface ModalRequest extends Question<string> {
   title: string
   content: string
   confirmText: string
   cancelText: string
   showCancel: boolean
+  /** Asks for a text, with buttons of its own. */
   editable: boolean
   placeholder: string
   value: string
-  success: (result: ModalResult) => void
 }
-export interface ModalResult { confirm: boolean, cancel: boolean, content?: string }
-export interface ActionSheetRequest { itemList: string[], itemColor: string, title: string, success: (tapIndex: number) => void, fail: () => void }
+export interface ModalResult {
+  confirm: boolean
+  cancel: boolean
+  /** The typed text; empty when there was nothing to type, or on cancel. */
+  content: string
+}
+export interface ActionSheetRequest extends Question<number> { itemList: string[], itemColor: string, title: string }
 export interface PreviewRequest { urls: string[], current: number | string, loop: boolean }
-export interface DatePickerRequest {
+export interface DatePickerRequest extends Question<string> {
   mode: 'date' | 'time'
   value: string
   title: string
   startYear: number
+  /** 0 means 2099. */
   endYear: number
   maskClosable: boolean
-  success: (value: string) => void
-  fail: () => void
 }
 
 declare module './events' {
@@ -60,11 +72,14 @@ export function showLoading({ title = '加载中...', mask = true }: Partial<Loa
 
 export const hideLoading = () => emit('ios-loading-hide')
 
-type ModalOptions = Partial<Omit<ModalRequest, 'success'>>
+type ModalOptions = Partial<Omit<ModalRequest, keyof Question<string>>>
 
 export function showModal({ title = '提示', content = '', confirmText = '确定', cancelText = '取消', showCancel = true, editable = false, placeholder = '', value = '' }: ModalOptions) {
-  return new Promise<ModalResult>(success =>
-    emit('ios-modal-show', { title, content, confirmText, cancelText, showCancel, editable, placeholder, value, success }))
+  return new Promise<ModalResult>(resolve => emit('ios-modal-show', {
+    title, content, confirmText, cancelText, showCancel, editable, placeholder, value,
+    success: text => resolve({ confirm: true, cancel: false, content: text }),
+    fail: () => resolve({ confirm: false, cancel: true, content: '' }),
+  }))
 }
 
 /** Asks a question and tells whether the answer was yes. */
@@ -76,7 +91,7 @@ export function showActionSheet(itemList: readonly string[], { title = '', itemC
     emit('ios-actionsheet-show', { itemList: [...itemList], itemColor, title, success: resolve, fail: () => resolve(undefined) }))
 }
 
-type DateOptions = Partial<Omit<DatePickerRequest, 'success' | 'fail'>>
+type DateOptions = Partial<Omit<DatePickerRequest, keyof Question<string>>>
 
 /** Gives "2026-02-28", or undefined when the picker was closed. */
 export function showDatePicker({ mode = 'date', value = '', title = '', startYear = 2020, endYear = 0, maskClosable = true }: DateOptions = {}) {
