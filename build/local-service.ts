@@ -1,6 +1,6 @@
 import type { AddressInfo } from 'node:net'
 import { getRequestListener } from '@hono/node-server'
-import { createServerModuleRunner, type Connect, type Plugin, type ViteDevServer } from 'vite'
+import { createServerModuleRunner, runnerImport, type Connect, type Plugin } from 'vite'
 import type { Service } from '../service'
 
 /** The addresses that belong to the service; everything else is the app's. */
@@ -22,16 +22,26 @@ export function localService(host: string): Plugin {
           : ['Developer  demo / demo1234', 'Reseller   agent / agent1234', 'Any mailed code is 123456']
         setTimeout(() => server.config.logger.info(['', `Norv云验证  http://localhost:${port}`, ...lines, ''].join('\n  ')), 50)
       })
-      if (!host) server.middlewares.use(serve(server))
+      if (host) return
+      const runner = createServerModuleRunner(server.environments.ssr)
+      server.middlewares.use(serve(() => runner.import<ServiceModule>('/service/index.ts')))
+    },
+    configurePreviewServer(server) {
+      if (!host) server.middlewares.use(serve(async () => (await runnerImport<ServiceModule>('./service/index.ts')).module))
     },
   }
 }
 
-function serve(server: ViteDevServer): Connect.NextHandleFunction {
-  const runner = createServerModuleRunner(server.environments.ssr)
+type ServiceModule = typeof import('../service')
+
+function serve(load: () => Promise<ServiceModule>): Connect.NextHandleFunction {
   let service: Promise<Service> | undefined
   const listener = getRequestListener(async request => (await (service ??= start())).fetch(request))
-  const start = async () => (await runner.import<typeof import('../service')>('/service/index.ts')).createService()
+  const start = async () => {
+    const service = (await load()).createService()
+    service.world.lively = true
+    return service
+  }
   return (request, response, next) => {
     if (serviceAddress.test(request.url ?? '')) void listener(request, response)
     else next()

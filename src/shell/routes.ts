@@ -1,3 +1,4 @@
+import * as splash from '@/pages/splash/splash.vue'
 import type { RouteEntry } from '@/platform/pages'
 
 const pull = { enablePullDownRefresh: true }
@@ -9,9 +10,9 @@ function route(path: string, title: string, settings: Partial<RouteEntry> = {}, 
   return { path, title, load, ...settings }
 }
 
-/** Every page of the app; the entry page comes first. */
+/** Every page of the app; the entry page comes first, and comes along with the app's own code. */
 export const ROUTES: readonly RouteEntry[] = [
-  route('pages/splash/splash', '', {}, () => import('@/pages/splash/splash.vue')),
+  route('pages/splash/splash', '', {}, async () => splash),
   route('pages/mode-select/mode-select', '选择模式', {}, () => import('@/pages/mode-select/mode-select.vue')),
   route('pages/error/error', '网络错误', {}, () => import('@/pages/error/error.vue')),
   route('pages/index/index', '', {}, () => import('@/pages/index/index.vue')),
@@ -106,5 +107,10 @@ export const ROUTES: readonly RouteEntry[] = [
   route('pages/sample-preview/sample-preview', '示例预览'),
   route('pages/doc/doc', '开发文档'),
   // The pieces that pages are made of; only development and tests can open it.
-  ...__WORKSHOP__ ? [route('pages/workshop/workshop', '组件工坊', {}, () => import('@/pages/workshop/workshop.vue'))] : [],
+  ...__WORKSHOP__
+    ? [
+        route('pages/workshop/workshop', '组件工坊', {}, () => import('@/pages/workshop/workshop.vue')),
+        route('pages/workshop/thousand-keys', '一千张卡密', {}, () => import('@/pages/workshop/thousand-keys.vue')),
+      ]
+    : [],
 ]
