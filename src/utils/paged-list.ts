@@ -13,7 +13,7 @@ export function usePagedList<Row>(
   request: (page: number, limit: number, signal: AbortSignal) => Promise<PageReply<Row>>,
   { limit = 10, refused = '获取失败', network = '网络请求失败' } = {},
 ) {
-  const rows = ref([]) as Ref<Row[]>
+  const list = ref([]) as Ref<Row[]>
   const shown = ref<Wanted>({ page: 1, limit })
   const total = ref(0)
   const totalPages = computed(() => Math.max(1, Math.ceil(total.value / shown.value.limit)))
@@ -27,7 +27,7 @@ export function usePagedList<Row>(
     newest = undefined
   })
 
-  async function load(wanted: Wanted): Promise<void> {
+  async function loadPage(wanted: Wanted): Promise<void> {
     newest?.abort()
     const mine = newest = new AbortController()
     loading.value = true
@@ -38,22 +38,22 @@ export function usePagedList<Row>(
     if (reply?.code !== 0) return showToast({ title: failure.value })
     total.value = reply.data?.total ?? 0
     const lastPage = Math.max(1, Math.ceil(total.value / wanted.limit))
-    if (wanted.page > lastPage) return load({ ...wanted, page: lastPage })
-    rows.value = reply.data?.list ?? []
+    if (wanted.page > lastPage) return loadPage({ ...wanted, page: lastPage })
+    list.value = reply.data?.list ?? []
     shown.value = wanted
   }
 
   return reactive({
-    rows, total, totalPages, loading, failure,
+    list, total, totalPages, loading, failure,
     page: computed(() => shown.value.page),
     limit: computed(() => shown.value.limit),
     /** Loads this page of the list again, or another one. */
-    load: (page = shown.value.page) => load({ ...shown.value, page }),
+    loadList: (page = shown.value.page) => loadPage({ ...shown.value, page }),
     goPage(page: number) {
-      if (page >= 1 && page <= totalPages.value && page !== shown.value.page) void load({ ...shown.value, page })
+      if (page >= 1 && page <= totalPages.value && page !== shown.value.page) void loadPage({ ...shown.value, page })
     },
     changePagesize(limit: number) {
-      if (limit !== shown.value.limit) void load({ page: 1, limit })
+      if (limit !== shown.value.limit) void loadPage({ page: 1, limit })
     },
   })
 }

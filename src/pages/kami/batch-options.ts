@@ -1,6 +1,7 @@
 import { timeOptions, type CardKeyTimeUnit } from '@/api/card-keys'
 
-export const scopeOptions = [{ label: '仅选中卡密', value: false }, { label: '当前应用全部卡密', value: true }]
+/** 1 addresses every key of the application filter, chosen or not. */
+export const scopeOptions = [{ label: '仅选中卡密', value: 0 }, { label: '当前应用全部卡密', value: 1 }] as const
 
 /** Keys are made in these units; none stands for all of them. */
 export const subtypeOptions: { label: string, value: CardKeyTimeUnit | undefined }[] =
