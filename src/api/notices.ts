@@ -1,2 +1,69 @@
-// eslint-disable-next-line @typescript-eslint/no-empty-object-type
-export interface NoticeOperations {}
+import type { Operation } from './operations'
+
+/** Balance that another user has transferred to the signed-in developer. */
+export interface TransferReceipt {
+  id: number | string
+  /** Yuan with two decimals. */
+  amount?: string
+  balance_type_text?: string
+  sender_avatar?: string
+  sender_username?: string
+  sender_uid?: number | string
+  time?: string
+  transfer_no?: string
+}
+
+/** A sponsorship that every running app shows. */
+export interface SponsorBroadcast {
+  id: number
+  display_name?: string
+  username?: string
+  avatar?: string
+  remark?: string
+  /** Yuan with two decimals. */
+  amount?: string
+}
+
+/** A gift that the platform granted to a developer. Grants of different ages name their fields differently. */
+export interface AdminGiftReceipt {
+  receive_id?: number | string
+  id?: number | string
+  gift_name?: string
+  name?: string
+  gift_type_label?: string
+  gift_type_text?: string
+  type_text?: string
+  gift_type?: string
+  type?: string
+  gift_value_text?: string
+  quantity?: number | string | null
+  gift_value?: number | string | null
+  value?: number | string | null
+  reason?: string
+  message?: string
+  deliver_msg?: string
+  remark?: string
+  description?: string
+  issue_note?: string
+  time?: string
+  created_at?: string
+  create_time?: string
+  issued_at?: string
+  signed?: boolean | number | string
+  status?: number | string
+  status_text?: string
+}
+
+export interface NoticeOperations {
+  /** `known_uid` and `after_id` are what the last answer told. */
+  app_transfer_receipts: Operation<{ known_uid: number, after_id: number }, { uid: number, latest_id: number, list: TransferReceipt[] }>
+  /** Sends the amount back to the sender. */
+  app_transfer_reject: Operation<{ transfer_no: string }>
+  /** Public; `_t` keeps caches out. */
+  app_sponsor_broadcast: Operation<{ since_id: number, limit: number, _t: number }, { latest_id: number, list: SponsorBroadcast[] }>
+  app_admin_gift_receipts: Operation<object, AdminGiftReceipt[] | { list?: AdminGiftReceipt[] }>
+  /** `receive_ids` is a JSON array of texts. */
+  app_admin_gift_receipts_ack: Operation<{ receive_ids: string }>
+  /** Signing twice is refused with "already_signed" somewhere in the reply. */
+  app_admin_gift_sign: Operation<{ receive_id: string }>
+}

@@ -1,4 +1,4 @@
-import { send, type HttpRequest, type Progress } from '@/platform/http'
+import { send, sendLast, type HttpRequest, type Progress } from '@/platform/http'
 import { storage } from '@/platform/storage'
 import { CONFIG } from './config'
 import type { ApiReply, FieldsOf, OperationName } from './operations'
@@ -15,6 +15,8 @@ const FORM = { 'Content-Type': 'application/x-www-form-urlencoded' }
 export interface RequestOptions extends Pick<HttpRequest, 'timeout' | 'signal'> {
   /** The stored sign-in goes along unless another one is given, or false. */
   token?: string | false
+  /** An address that answers in the main API's place. */
+  url?: string
 }
 
 type Fields = Record<string, unknown>
@@ -41,36 +43,34 @@ export function readReply<Name extends OperationName>(body: string): ApiReply<Na
   return { ...record, code: Number(record.code ?? Number.NaN), msg: String(record.msg ?? '') } as ApiReply<Name>
 }
 
-async function ask<Name extends OperationName>(path: string, request: Omit<HttpRequest, 'url'>): Promise<ApiReply<Name>> {
-  return readReply<Name>((await send({ url: CONFIG.API_BASE + path, ...request })).body)
+async function ask<Name extends OperationName>(query: string, request: Omit<HttpRequest, 'url'>, { timeout, signal, url = CONFIG.API_BASE + MAIN_API_PATH }: RequestOptions): Promise<ApiReply<Name>> {
+  return readReply<Name>((await send({ ...request, url: url + query, timeout, signal })).body)
 }
 
 /** The common case: a form with the operation's name and the sign-in. */
 export function formPost<Name extends OperationName>(act: Name, fields: FieldsOf<Name>, options: RequestOptions = {}) {
-  return ask<Name>(MAIN_API_PATH, { method: 'POST', headers: FORM, body: encode({ act, ...withToken(fields as Fields, options) }), ...only(options) })
+  return ask<Name>('', { method: 'POST', headers: FORM, body: encode({ act, ...withToken(fields as Fields, options) }) }, options)
 }
 
 export function queryGet<Name extends OperationName>(act: Name, fields: FieldsOf<Name>, options: RequestOptions = {}) {
-  return ask<Name>(`${MAIN_API_PATH}?${encode({ act, ...withToken(fields as Fields, options) })}`, only(options))
+  return ask<Name>(`?${encode({ act, ...withToken(fields as Fields, options) })}`, {}, options)
 }
 
 export function jsonPost<Name extends OperationName>(act: Name, fields: FieldsOf<Name>, options: RequestOptions = {}) {
-  return ask<Name>(MAIN_API_PATH, { method: 'POST', headers: { 'Content-Type': 'application/json' }, body: JSON.stringify({ act, ...withToken(fields as Fields, options) }), ...only(options) })
+  return ask<Name>('', { method: 'POST', headers: { 'Content-Type': 'application/json' }, body: JSON.stringify({ act, ...withToken(fields as Fields, options) }) }, options)
 }
 
 /** The operation's name stands in the address; the sign-in pages have no token to send. */
 export function actQueryPost<Name extends OperationName>(act: Name, fields: FieldsOf<Name>, options: RequestOptions = {}) {
-  return ask<Name>(`${MAIN_API_PATH}?act=${act}`, { method: 'POST', headers: FORM, body: encode(withToken(fields as Fields, { token: false, ...options })), ...only(options) })
+  return ask<Name>(`?act=${act}`, { method: 'POST', headers: FORM, body: encode(withToken(fields as Fields, { token: false, ...options })) }, options)
 }
 
 export function upload<Name extends OperationName>(act: Name, file: Blob, fields: FieldsOf<Name>, options: RequestOptions & { name?: string, onUpload?: (progress: Progress) => void } = {}) {
   const body = new FormData()
   for (const [name, value] of Object.entries({ act, ...withToken(fields as Fields, options) })) if (value !== undefined) body.append(name, String(value))
   body.append('file', file, options.name ?? 'file')
-  return ask<Name>(`${MAIN_API_PATH}?act=${act}`, { method: 'POST', body, onUpload: options.onUpload, ...only(options) })
+  return ask<Name>(`?act=${act}`, { method: 'POST', body, onUpload: options.onUpload }, options)
 }
-
-const only = ({ timeout, signal }: RequestOptions) => ({ timeout, signal })
 
 /** What happens when the service ends the sign-in; the app sets it at launch. */
 let forcedLogoutHook: ((message: string) => void) | undefined
@@ -78,11 +78,11 @@ export const setForcedLogoutHook = (hook: typeof forcedLogoutHook) => forcedLogo
 
 /** A form that also minds the end of the sign-in, unless it is silent. */
 export async function callApi<Name extends OperationName>(act: Name, fields: FieldsOf<Name>, { silent = false, ...options }: RequestOptions & { silent?: boolean } = {}): Promise<ApiReply<Name>> {
-  const signIn = storage.get('user_token')
+  const { token } = withToken(fields as Fields, options)
   const reply = await formPost(act, fields, { timeout: API_TIMEOUT_MS, ...options })
   const ended = reply.code === -401 || Number(reply.force_logout) === 1
-  // A late reply must not end the sign-in of the account that came after.
-  if (ended && !silent && signIn === storage.get('user_token')) forcedLogoutHook?.(reply.msg)
+  // What the service says of another sign-in, or of one that was replaced meanwhile, doesn't end the present one.
+  if (ended && !silent && token === storage.get('user_token')) forcedLogoutHook?.(reply.msg)
   return reply
 }
 
@@ -94,4 +94,9 @@ export async function callApiOrNull<Name extends OperationName>(...call: Paramet
   catch {
     return null
   }
+}
+
+/** For what must still go out while the app is being closed; no answer comes. */
+export function sendLastForm<Name extends OperationName>(act: Name, fields: FieldsOf<Name>) {
+  sendLast(CONFIG.API_BASE + MAIN_API_PATH, encode({ act, ...withToken(fields as Fields, {}) }))
 }

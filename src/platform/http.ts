@@ -49,3 +49,19 @@ export function send({ url, method = 'GET', headers = {}, body, timeout = DEFAUL
     else request.send(body)
   })
 }
+
+/** The last word of an app that is being closed: the system sends it when the app may be gone already, and nobody hears an answer. */
+export function sendLast(url: string, form: string) {
+  navigator.sendBeacon(url, new URLSearchParams(form))
+}
+
+/** Tells whether a web site answers, whatever it says. Other sites let nobody read their answers, which is fine here. */
+export async function isReachable(url: string, timeout: number): Promise<boolean> {
+  try {
+    await fetch(url, { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal: AbortSignal.timeout(timeout) })
+    return true
+  }
+  catch {
+    return false
+  }
+}

@@ -1,6 +1,8 @@
 import { setForcedLogoutHook } from '@/api/request'
 import { followStack, listenToSystemBack } from '@/platform/back'
 import { onPageOpen, relaunchPage, setUpPages } from '@/platform/pages'
+import { isForeground, onAppHide, onAppShow } from '@/platform/visibility'
+import { refreshCaptchaConfig } from '@/utils/captcha-gate'
 import { applyDisplayMode, getDisplayMode } from '@/utils/display-mode'
 import { back, bindDocumentTabSwipe } from '@/utils/navigation'
 import { UiPrefsPageMixin } from '@/utils/page-mixins'
@@ -9,7 +11,9 @@ import { followSystemTheme, initTheme } from '@/utils/theme'
 import { applyUiPrefs } from '@/utils/ui-prefs'
 import { CONFIG } from '@/api/config'
 import { handleForcedLogout } from './forced-logout'
+import { startNotices, stopNotices } from './notices'
 import { ROUTES } from './routes'
+import { reportStats, startStatsTimers, stopStatsTimers } from './stats'
 
 /** Everything that is in place before the first page shows. */
 export function launch() {
@@ -23,7 +27,26 @@ export function launch() {
   setUpPages(ROUTES, CONFIG.APP_NAME, followStack)
   onPageOpen(UiPrefsPageMixin)
   listenToSystemBack(back)
-  void relaunchPage(entryUrl(), { animation: 'none', duration: 0 })
+  void relaunchPage(entryUrl(), { animation: 'none', duration: 0 }).finally(afterFirstPage)
+}
+
+/** What must not slow the start. */
+function afterFirstPage() {
+  void refreshCaptchaConfig()
+  reportStats('launch')
+  onAppShow(enterForeground)
+  onAppHide(leaveForeground)
+  if (isForeground()) enterForeground()
+}
+
+function enterForeground() {
+  startStatsTimers()
+  startNotices()
+}
+
+function leaveForeground() {
+  stopStatsTimers()
+  stopNotices()
 }
 
 /** Development and tests may open any page by its address: "/#/pages/kami/kami?appid=7". */

@@ -1,4 +1,58 @@
-export function reportStats(_action: string, _content = '', _duration = 0) {}
+import { callApiOrNull, sendLastForm } from '@/api/request'
+import type { StatsAction } from '@/api/system'
+
+/** Tells the service how the app is used; a lost report is lost. The last ones must go out while the app is being closed. */
+export function reportStats(action: StatsAction, content = '', duration = 0, { last = false } = {}) {
+  const report = { action, content, duration }
+  if (last) sendLastForm('stats_report', report)
+  else void callApiOrNull('stats_report', report)
+}
+
+let adView: { label: string, tapped: number } | undefined
 
 /** Remembers a tap on an advertisement until the user is back. */
-export function recordAdTap(_label: string) {}
+export function recordAdTap(label: string) {
+  adView = { label, tapped: Date.now() }
+}
+
+/** The user is back from an advertisement. Whoever notices first tells how long he was away. */
+export function reportAdView() {
+  const seconds = adView ? Math.floor((Date.now() - adView.tapped) / 1000) : 0
+  if (adView && seconds > 0) reportStats('ad_duration', adView.label, seconds)
+  adView = undefined
+}
+
+/** Up to here the time in the foreground has been reported. */
+let reportedUntil = 0
+
+function reportDuration(options?: { last: boolean }) {
+  const seconds = Math.floor((Date.now() - reportedUntil) / 1000)
+  if (seconds <= 0) return
+  reportStats('duration', '', seconds, options)
+  // What is left of a second goes into the next report.
+  reportedUntil += seconds * 1000
+}
+
+const ACTIVE_GAP_MS = 30_000
+let lastActiveTime = 0
+let timers: ReturnType<typeof setInterval>[] = []
+
+/** The app has come to the foreground. */
+export function startStatsTimers() {
+  const now = reportedUntil = Date.now()
+  if (now - lastActiveTime > ACTIVE_GAP_MS) {
+    reportStats('active')
+    lastActiveTime = now
+  }
+  reportAdView()
+  timers.forEach(clearInterval)
+  timers = [setInterval(reportDuration, 60_000), setInterval(() => reportStats('heartbeat'), 15_000)]
+}
+
+/** The app leaves the foreground, perhaps for good. */
+export function stopStatsTimers() {
+  timers.forEach(clearInterval)
+  timers = []
+  reportDuration({ last: true })
+  reportStats('inactive', '', 0, { last: true })
+}

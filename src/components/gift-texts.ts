@@ -1,0 +1,21 @@
+import type { AdminGiftReceipt } from '@/api/notices'
+
+type Text = string | number | null | undefined
+
+/** The first of several fields that says anything. */
+const first = (fallback: string, ...texts: Text[]) => texts.map(text => String(text ?? '')).find(Boolean) ?? fallback
+
+/** What a gift's card says, whichever of their names its fields have. */
+export function giftTexts(gift: AdminGiftReceipt) {
+  const type = first('礼品', gift.gift_type_label, gift.gift_type_text, gift.type_text, gift.gift_type, gift.type)
+  // An amount that is given as nothing hides the ones after it.
+  const quantity = first('', [gift.quantity, gift.gift_value, gift.value].find(value => value !== undefined))
+  return {
+    name: first('平台礼品', gift.gift_name, gift.name),
+    content: first(quantity ? `${type} × ${quantity}` : type, gift.gift_value_text),
+    note: first('平台为您发放了一份礼品。', gift.reason, gift.message, gift.deliver_msg, gift.remark, gift.description, gift.issue_note),
+    time: first('-', gift.time, gift.created_at, gift.create_time, gift.issued_at),
+  }
+}
+
+export const isSigned = ({ signed, status }: AdminGiftReceipt) => Number(signed) === 1 || Number(status) === 1 || status === 'signed' || status === 'received'

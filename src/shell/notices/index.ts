@@ -1,0 +1,34 @@
+import { on } from '@/platform/events'
+import { applyAdminGiftNoticeSetting, pollAdminGiftReceipts } from './admin-gift-receipts'
+import { stopAsking } from './news'
+import { applySponsorNoticeSetting, pollSponsorBroadcast } from './sponsor-broadcast'
+import { applyTransferNoticeSetting, pollTransferReceipts } from './transfer-receipts'
+
+const polls = [
+  { poll: pollTransferReceipts, every: 5000 },
+  { poll: pollAdminGiftReceipts, every: 5000 },
+  { poll: pollSponsorBroadcast, every: 8000 },
+]
+
+let timers: ReturnType<typeof setInterval>[] = []
+
+/** The app has come to the foreground. */
+export function startNotices() {
+  stopNotices()
+  timers = polls.map(({ poll, every }) => setInterval(poll, every))
+  for (const { poll } of polls) void poll()
+}
+
+/** In the background nothing is asked and nothing shows. */
+export function stopNotices() {
+  timers.forEach(clearInterval)
+  timers = []
+  stopAsking()
+}
+
+on('app-setting-changed', ({ setting }) => {
+  if (setting !== 'notification') return
+  applyTransferNoticeSetting()
+  applyAdminGiftNoticeSetting()
+  applySponsorNoticeSetting()
+})

@@ -1,0 +1,60 @@
+import type { TransferReceipt } from '@/api/notices'
+import { emit, on } from '@/platform/events'
+import { storage } from '@/platform/storage'
+import { push } from '@/utils/navigation'
+import { notificationsAllowed } from '@/utils/notifications'
+import { askForNews } from './news'
+import { ReceiptQueue, type ReceiptClosedEvent, type ReceiptShowEvent } from './receipt-queue'
+
+declare module '@/platform/storage' {
+  interface StoredValues {
+    /** Where the last answer ended, and for whom. */
+    transfer_receipt_uid: number
+    transfer_receipt_last_id: number
+    [pending: `transfer_receipt_pending_${number}`]: TransferReceipt[]
+  }
+}
+declare module '@/platform/events' {
+  interface AppEvents {
+    'transfer-receipt-show': ReceiptShowEvent<TransferReceipt>
+    'transfer-receipt-hide': void
+    'transfer-receipt-closed': ReceiptClosedEvent<TransferReceipt, 'dismiss' | 'details' | 'reject'>
+  }
+}
+
+const transferReceiptPendingKey = (uid: number) => `transfer_receipt_pending_${uid}` as const
+
+const receipts = new ReceiptQueue<TransferReceipt>({
+  idOf: ({ id }) => String(id ?? ''),
+  load: uid => storage.get(transferReceiptPendingKey(uid)) ?? [],
+  save: (uid, items) => storage.set(transferReceiptPendingKey(uid), items),
+  show: event => emit('transfer-receipt-show', event),
+  hide: () => emit('transfer-receipt-hide'),
+})
+
+on('transfer-receipt-closed', ({ action, item }) => {
+  receipts.close(item)
+  if (action === 'details') void push('/pages/transfer/records')
+})
+
+export async function pollTransferReceipts() {
+  receipts.showNext()
+  const after_id = Number(storage.get('transfer_receipt_last_id')) || 0
+  const news = await askForNews('app_transfer_receipts', { known_uid: Number(storage.get('transfer_receipt_uid')) || 0, after_id })
+  if (!news) return
+  // What could not be stored must be sent again.
+  if (!news.list?.length || receipts.add(news.list)) {
+    storage.set('transfer_receipt_uid', Number(news.uid) || 0)
+    storage.set('transfer_receipt_last_id', Number(news.latest_id) || after_id)
+  }
+  receipts.showNext()
+}
+
+/** After the user has switched notices on or off. */
+export function applyTransferNoticeSetting() {
+  if (notificationsAllowed()) void pollTransferReceipts()
+  else receipts.withdraw()
+}
+
+/** Hides what belongs to nobody any more; it waits in storage for its owner. */
+export const leaveTransferReceipts = () => receipts.follow()
