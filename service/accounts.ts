@@ -1,4 +1,5 @@
 import type { AccountOperations, SignInReply, UserInfoRecord } from '../src/api/accounts'
+import { requireCaptcha } from './captcha'
 import { ok, refuse, type Area } from './handlers'
 import { mailedCodes, maskEmail } from './mailed-codes'
 import { store, type Account, type World } from './world'
@@ -90,7 +91,8 @@ export const accounts: Area<AccountOperations> = world => {
   return {
     get_info: (_fields, { visitor }) => visitor ? ok(infoOf(visitor)) : refuse('登录状态已失效，请重新登录', -1),
 
-    login({ user, pass, code = '' }) {
+    login({ user, pass, code = '', local_captcha_token }) {
+      requireCaptcha(world, 'user_login', local_captcha_token)
       const account = checkPassword(user, pass)
       refuseLocked(account)
       if (account.trouble === 'web only') refuse('该账号已开启行为验证', 2, { type: 5 })
@@ -110,14 +112,16 @@ export const accounts: Area<AccountOperations> = world => {
       return ok(null, '验证码已发送')
     },
 
-    send_email_code({ email }) {
+    send_email_code({ email, local_captcha_token }) {
+      requireCaptcha(world, 'user_login', local_captcha_token)
       const account = find(email) ?? refuse('该邮箱尚未注册')
       if (account.trouble === 'frozen') refuse('账号已被冻结，请先解冻')
       codes.send('email_login', account.email)
       return ok(null, '验证码已发送至邮箱')
     },
 
-    email_login({ email, code }) {
+    email_login({ email, code, local_captcha_token }) {
+      requireCaptcha(world, 'user_login', local_captcha_token)
       const account = find(email)
       if (!account || !codes.accept('email_login', account.email, code)) return refuse('验证码错误或已过期')
       refuseLocked(account)

@@ -1,14 +1,20 @@
-import type { CaptchaChallenge, CaptchaOperations } from '../src/api/captcha'
+import type { CaptchaAnswer, CaptchaChallenge, CaptchaOperations } from '../src/api/captcha'
+import { writtenCode } from './demo/captcha-pictures'
 import { ok, refuse, type Area } from './handlers'
 import { store, type World } from './world'
 
 const MINUTE = 60_000
 
-interface Asked { scene: string, until: number, challenge: CaptchaChallenge, answer: string | number }
+interface Question {
+  challenge: CaptchaChallenge
+  isRight: (answer: Record<keyof CaptchaAnswer, string>) => boolean
+  /** What tests answer. */
+  solution: string
+}
 
 export const captchas = store(() => ({
   /** The challenges that wait for an answer, oldest first. */
-  asked: new Map<string, Asked>(),
+  asked: new Map<string, Question & { scene: string, until: number }>(),
   /** Passed captchas, by token. */
   passed: new Map<string, { scene: string, until: number }>(),
 }))
@@ -24,34 +30,54 @@ export function requireCaptcha(world: World, scene: string, token: string | unde
   if (passed?.scene !== scene || passed.until < Date.now()) refuse('请先完成安全验证', 2, { type })
 }
 
+/** Letters that nobody takes for another. */
+const LETTERS = [...'ACDEFHJKLMNPRTUVWXY3479']
+
 export const captcha: Area<CaptchaOperations> = world => {
   const { asked, passed } = captchas(world)
   const { random } = world
 
-  function puzzle(id: string) {
+  function puzzle(challenge_id: string): Question {
     const target = random.between(90, 280)
-    const decoy = target > 185 ? random.between(60, target - 70) : random.between(target + 70, 288)
-    const shape = random.between(0, 10)
-    const challenge: CaptchaChallenge = { mode: 'puzzle', challenge_id: id, target, shape_ok: shape, dual_hole: random.between(0, 1), decoy_x: decoy, shape_decoy: (shape + random.between(1, 10)) % 11 }
-    return { challenge, answer: target }
+    const decoy_x = target > 185 ? random.between(60, target - 70) : random.between(target + 70, 288)
+    const shape_ok = random.between(0, 10)
+    const shape_decoy = (shape_ok + random.between(1, 10)) % 11
+    return {
+      challenge: { mode: 'puzzle', challenge_id, target, shape_ok, dual_hole: random.between(0, 1), decoy_x, shape_decoy },
+      isRight: ({ move_x, shape_index }) => Math.abs(Number(move_x) - target) <= 8 && Number(shape_index) === shape_ok,
+      solution: String(target),
+    }
+  }
+
+  /** Letters to copy or, now and then, a sum to do. */
+  function graphicCode(challenge_id: string): Question {
+    const [a, b] = [random.between(2, 9), random.between(2, 9)]
+    const isSum = random.between(1, 4) === 1
+    const [text, solution] = isSum ? [`${a}+${b}=?`, String(a + b)] : Array(2).fill(Array.from({ length: 4 }, () => random.pick(LETTERS)).join(''))
+    return {
+      challenge: { mode: 'graphic_slide', challenge_id, image_type: isSum ? 3 : 2, image_base64: `data:image/svg+xml;base64,${btoa(writtenCode(text, random))}` },
+      isRight: ({ graphic_code, move_x, track_max }) => graphic_code.trim().toUpperCase() === solution && Number(move_x) >= Number(track_max) * .9,
+      solution,
+    }
   }
 
   return {
     local_captcha_challenge({ scene }) {
       const id = crypto.randomUUID()
-      const made = puzzle(id)
-      asked.set(id, { scene, until: Date.now() + 5 * MINUTE, ...made })
-      return ok(made.challenge)
+      const question = captchaKind(world) === 6 ? graphicCode(id) : puzzle(id)
+      asked.set(id, { ...question, scene, until: Date.now() + 5 * MINUTE })
+      return ok(question.challenge)
     },
 
-    local_captcha_verify({ challenge_id, scene, move_x }) {
-      const question = asked.get(challenge_id)
+    local_captcha_verify(answer) {
+      const question = asked.get(answer.challenge_id)
       // One try for each challenge.
-      asked.delete(challenge_id)
-      if (question?.scene !== scene || question.until < Date.now()) return refuse('验证已过期，请重试')
-      if (Math.abs(Number(move_x) - Number(question.answer)) > 8) refuse('拼图位置不正确，请重试')
+      asked.delete(answer.challenge_id)
+      if (question?.scene !== answer.scene || question.until < Date.now()) return refuse('验证已过期，请重试')
+      if (Number(answer.duration_ms) < 200 || Number(answer.steps) < 3) refuse('操作过快，请重试')
+      if (!question.isRight(answer)) refuse(question.challenge.mode === 'graphic_slide' ? '图形验证码不正确' : '拼图位置不正确，请重试')
       const token = crypto.randomUUID().replaceAll('-', '')
-      passed.set(token, { scene, until: Date.now() + 10 * MINUTE })
+      passed.set(token, { scene: answer.scene, until: Date.now() + 10 * MINUTE })
       return ok(null, '验证成功', { token })
     },
   }

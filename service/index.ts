@@ -6,6 +6,7 @@ import { apps } from './apps'
 import { captcha } from './captcha'
 import { cardKeys } from './card-keys'
 import { danger } from './danger'
+import { landscape } from './demo/captcha-pictures'
 import { inbox } from './inbox'
 import { media } from './media'
 import { notices } from './notices'
@@ -99,6 +100,8 @@ export function createService() {
       requests.push({ act: 'appconfig', fields: {} })
       return await fail('appconfig') ?? Response.json({ code: 0, msg: '', data: world.config })
     })
+    .get('/random_image.php', async ({ req }) =>
+      await fail('random_image') ?? new Response(landscape(req.query('seed') ?? ''), { headers: { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=3600' } }))
 
   return { world, faults, requests, fetch: (request: Request) => http.fetch(request) }
 }

@@ -110,9 +110,9 @@ export function useCaptchaGate({ flag, scene, ...actions }: CaptchaGateOptions) 
   }
 
   /** The service has changed to the other kind of captcha. */
-  function change(open_: number) {
+  function changeTo(kind: number) {
     puzzleOpen.value = false
-    storeCaptchaConfig({ ...captchaConfig.value, open: open_, ...flag === 'czpass' && { czpass: 1 } })
+    storeCaptchaConfig({ ...captchaConfig.value, open: kind, ...flag === 'czpass' && { czpass: 1 } })
     // Nobody is bothered with a puzzle before he has asked for something.
     if (waiting) open(waiting)
   }
@@ -129,7 +129,7 @@ export function useCaptchaGate({ flag, scene, ...actions }: CaptchaGateOptions) 
       visible: puzzleOpen.value,
       scene,
       onSuccess: (passed: string) => pass(passed, false),
-      onModeMismatch: () => change(GRAPHIC),
+      onModeMismatch: () => changeTo(GRAPHIC),
       onClose: () => puzzleOpen.value = false,
     })),
     /** It stands in the form before it is needed; only a reset page keeps it for when it is. */
@@ -138,7 +138,7 @@ export function useCaptchaGate({ flag, scene, ...actions }: CaptchaGateOptions) 
       visible: mode() === GRAPHIC && (flag !== 'czpass' || flagged()),
       scene,
       onSuccess: (passed: string) => pass(passed, true),
-      onModeMismatch: () => change(PUZZLE),
+      onModeMismatch: () => changeTo(PUZZLE),
     })),
   })
 }

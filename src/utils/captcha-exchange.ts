@@ -1,0 +1,38 @@
+import type { CaptchaAnswer, CaptchaChallenge, CaptchaScene } from '@/api/captcha'
+import { actQueryPost, queryGet } from '@/api/request'
+import { TransportFailure } from '@/platform/http'
+
+/** Whom a captcha widget talks to. */
+export interface CaptchaPlace {
+  scene: CaptchaScene
+  /** An address that answers in the main API's place. */
+  apiBase?: string
+}
+
+const options = ({ apiBase }: CaptchaPlace) => ({ url: apiBase || undefined, token: false, timeout: 12_000 } as const)
+
+/** The widget's words for why there is no challenge. */
+export interface LoadingProblems { timeout: string, network: string, broken: string, refused: string }
+
+/** A new challenge, or the words for why there is none. */
+export async function fetchChallenge(place: CaptchaPlace, problems: LoadingProblems): Promise<CaptchaChallenge | string> {
+  try {
+    const { code, msg, data } = await queryGet('local_captcha_challenge', { scene: place.scene, t: Date.now() }, options(place))
+    if (code === 0 && data) return data
+    return Number.isNaN(code) ? problems.broken : msg || problems.refused
+  }
+  catch (error) {
+    return error instanceof TransportFailure && error.kind === 'timeout' ? problems.timeout : problems.network
+  }
+}
+
+/** Gives the token of a passed captcha, the service's words for a refused one, or nothing when no reply came. */
+export async function sendAnswer(place: CaptchaPlace, answer: Omit<CaptchaAnswer, 'act' | 'scene'>): Promise<{ token?: string, msg: string } | undefined> {
+  try {
+    const { code, msg, token } = await actQueryPost('local_captcha_verify', { act: 'local_captcha_verify', ...answer, scene: place.scene }, options(place))
+    return { msg, token: code === 0 ? token : undefined }
+  }
+  catch {
+    return undefined
+  }
+}
