@@ -8,6 +8,6 @@ const folder = `node_modules/.cache/pages-${port}`
 const env = { ...process.env, CHROMIUM: findBrowser(), PORT: port, APP_FOLDER: folder }
 const run = (...words) => spawnSync('npx', words, { stdio: 'inherit', env }).status ?? 1
 
-const status = run('vite', 'build', '--mode', 'test', '--outDir', folder, '--logLevel', 'warn') || run('playwright', 'test', ...process.argv.slice(2))
+const status = run('vite', 'build', '--mode', 'test', '--outDir', folder, '--logLevel', 'warn', '--bypass-lock') || run('playwright', 'test', ...process.argv.slice(2))
 rmSync(folder, { recursive: true, force: true })
 process.exit(status)
