@@ -16,6 +16,8 @@ export default defineConfig(({ mode }) => ({
   define: {
     // In development the page server hands requests on to the real service, so that the browser sees one origin.
     __SERVICE_HOST__: JSON.stringify(mode === 'production' ? serviceHost : ''),
+    // Hot updates must be signed with the private half of this key (P-256, PEM or its base64 body); without it none is applied.
+    __UPDATE_PUBLIC_KEY__: JSON.stringify(process.env.UPDATE_PUBLIC_KEY ?? ''),
     // Only these builds open any page by its address and know the workshop page.
     __WORKSHOP__: JSON.stringify(mode !== 'production'),
   },

@@ -7,6 +7,7 @@ import { captcha } from './captcha'
 import { cardKeys } from './card-keys'
 import { danger } from './danger'
 import { landscape } from './demo/captcha-pictures'
+import { demoRoutes } from './demo/routes'
 import { inbox } from './inbox'
 import { media } from './media'
 import { notices } from './notices'
@@ -100,6 +101,7 @@ export function createService() {
       requests.push({ act: 'appconfig', fields: {} })
       return await fail('appconfig') ?? Response.json({ code: 0, msg: '', data: world.config })
     })
+    .route('/', demoRoutes(world))
     .get('/random_image.php', async ({ req }) =>
       await fail('random_image') ?? new Response(landscape(req.query('seed') ?? ''), { headers: { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=3600' } }))
 

@@ -36,10 +36,12 @@ export const demoStates = {
   maintain: { status: 'maintain', status_msg: '正在升级数据库，预计今晚 23:00 恢复，您的数据不受影响。' },
   stop: { status: 'stop', running: false, status_msg: '服务已停止运营，请联系管理员。' },
   db_error: { server_status: 'db_error' },
-  splash: { splash: { enabled: true, image: '/static/res/ip/login2.webp', duration: 5, skip: true, click_enabled: true, click_url: 'https://norv.test/spring' } },
+  splash: { splash: { enabled: true, image: '/random_image.php?seed=spring', duration: 5, skip: true, click_enabled: true, click_url: 'https://norv.test/spring' } },
   update: { update },
   'forced-update': { update: { ...update, force: true } },
   'hot-update': { update: { wgt_url: 'https://download.norv.test/norv-1.7.30.zip', wgt_version: '1.7.30', wgt_version_code: 1730, wgt_title: '有一个小更新', wgt_log: '<p>修复登录页偶尔无法输入的问题。</p>' } },
+  'puzzle-captcha': { captcha: { open: 4, login: 1, reg: 1, czpass: 1 } },
+  'graphic-captcha': { captcha: { open: 6, login: 1, reg: 1, czpass: 1 } },
 } satisfies Record<string, Partial<AppConfig>>
 
 export type DemoState = keyof typeof demoStates

@@ -69,7 +69,7 @@ async function requestAppConfig(): Promise<AppConfig | undefined> {
   if (status !== 200) return undefined
   try {
     const { data } = JSON.parse(body) as { data?: AppConfig }
-    return data && typeof data === 'object' ? data : undefined
+    return data && typeof data === 'object' && !Array.isArray(data) ? data : undefined
   }
   catch {
     return undefined

@@ -10,3 +10,6 @@ export const CONFIG = {
     return this.PROTOCOL + this.DOMAIN
   },
 }
+
+/** A web site that answers wherever there is internet. */
+export const INTERNET_PROBE = 'https://www.baidu.com/'

@@ -2,6 +2,8 @@ import { App } from '@capacitor/app'
 import { Browser } from '@capacitor/browser'
 import { registerPlugin } from '@capacitor/core'
 import { isNative, platformName } from './device'
+import { savedFileUri, saveFile } from './files'
+import { canCheckSignatures, isSigned } from './signature'
 
 /** The version code of the installed package, or 0 when there is none to read. */
 export async function installedVersionCode(): Promise<number> {
@@ -10,17 +12,26 @@ export async function installedVersionCode(): Promise<number> {
 
 /** The native side of updates: the system's installer for a full package, the app's own folder for a hot update. */
 interface Installer {
-  installPackage: (options: { data: string }) => Promise<void>
-  applyHotUpdate: (options: { data: string }) => Promise<void>
+  installPackage: (options: { uri: string }) => Promise<void>
+  applyHotUpdate: (options: { uri: string }) => Promise<void>
 }
 const installer = registerPlugin<Installer>('AppInstaller')
 
-/** What this platform can install by itself: a browser nothing, an iPhone no full package. */
-export const canInstall = (kind: 'package' | 'hot') => platformName === 'android' || (platformName === 'ios' && kind === 'hot')
+/** A full package replaces the app; a hot update replaces the files that it shows. */
+export type PackageKind = 'package' | 'hot'
 
-export async function install(kind: 'package' | 'hot', content: Blob) {
-  const data = btoa(Array.from(new Uint8Array(await content.arrayBuffer()), byte => String.fromCharCode(byte)).join(''))
-  await (kind === 'hot' ? installer.applyHotUpdate({ data }) : installer.installPackage({ data }))
+/** What this platform can install by itself: a browser nothing, an iPhone no full package. */
+export const canInstall = (kind: PackageKind) => kind === 'hot' ? isNative && canCheckSignatures : platformName === 'android'
+
+export class UnsignedPackage extends Error {}
+
+/** The system checks who made a full package. For a hot update the app does, before any of it can run. */
+export async function install(kind: PackageKind, content: Blob, signature?: Blob) {
+  if (kind === 'hot' && !(signature && await isSigned(content, signature))) throw new UnsignedPackage()
+  const name = kind === 'hot' ? 'update.zip' : 'update.apk'
+  await saveFile(name, content)
+  const uri = await savedFileUri(name)
+  await (kind === 'hot' ? installer.applyHotUpdate({ uri }) : installer.installPackage({ uri }))
 }
 
 export function restartApp() {
@@ -32,14 +43,28 @@ export async function exitApp() {
   if (platformName === 'android') await App.exitApp()
 }
 
-/** Opens a web address in the system's browser, and nothing but a web address. */
-export async function openInSystemBrowser(address: string) {
-  if (!isWebAddress(address)) return false
-  if (isNative) await Browser.open({ url: address })
-  else window.open(address, '_blank', 'noopener')
-  return true
-}
-
 export function isWebAddress(address: string): boolean {
   return URL.canParse(address) && /^https?:$/.test(new URL(address).protocol)
+}
+
+/** Hands a web address, and nothing but a web address, to the system's browser. Tells whether that let it through. */
+export function openInSystemBrowser(address: string): boolean {
+  if (!isWebAddress(address)) return false
+  const opened = window.open(address, '_blank')
+  if (opened) opened.opener = null
+  return isNative || opened !== null
+}
+
+/** Shows a web address over the app, with a bar that leads back, and ends when the user has closed it. */
+export async function openOverApp(address: string) {
+  let close = () => {}
+  const closed = new Promise<void>(resolve => close = resolve)
+  const listener = await Browser.addListener('browserFinished', close)
+  try {
+    await Browser.open({ url: address })
+    await closed
+  }
+  finally {
+    await listener.remove()
+  }
 }

@@ -173,6 +173,9 @@ export const pushPage = (url: string, motion: Motion) => open(url, motion, () =>
 export const redirectPage = (url: string, motion: Motion) => open(url, motion, () => Math.max(0, stack.length - 1))
 export const relaunchPage = (url: string, motion: Motion) => open(url, motion, () => 0)
 
+/** Fetches a page's code ahead. When that fails, opening the page will try again and say so. */
+export const preloadPage = (url: string) => void routes.get(toRoutePath(url))?.load().catch(() => undefined)
+
 /** Goes back; the first page stays. Tells whether it moved. */
 export function popPages(delta: number, motion: Motion): boolean {
   opening = undefined

@@ -1,5 +1,5 @@
-import { isWebAddress, openInSystemBrowser } from '@/platform/package'
 import { showToast } from '@/platform/dialogs'
+import { isWebAddress, openInSystemBrowser } from '@/platform/package'
 import { storage } from '@/platform/storage'
 import { push } from './navigation'
 
@@ -11,6 +11,10 @@ declare module '@/platform/storage' {
 export function openLink(address: string, title = '') {
   if (!address) return
   if (!isWebAddress(address)) showToast({ title: '无法打开该链接' })
-  else if (storage.get('setting_browser_mode') === 'system') void openInSystemBrowser(address)
+  else if (storage.get('setting_browser_mode') === 'system') openOutside(address)
   else void push('/pages/webview/webview', { url: address, title })
+}
+
+export function openOutside(address: string) {
+  if (!openInSystemBrowser(address)) showToast({ title: '浏览器拦截了新窗口，请允许后重试' })
 }

@@ -1,0 +1,165 @@
+import { computed, ref, shallowRef } from 'vue'
+import { fetchAppConfig, isOn, type AppConfig } from '@/api/app-config'
+import { onShow, preloadPage, useLater, usePage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { appModeRoute, getAppMode } from '@/utils/app-mode'
+import { initMusic } from '@/utils/music'
+import { backOrHome, relaunch } from '@/utils/navigation'
+import { failureIn, failureOf, type StartFailure } from '@/utils/start-failure'
+import { findUpdate, readVersionCode } from '@/utils/update'
+import { useUpdateOffer } from './use-update-offer'
+
+declare module '@/platform/storage' {
+  interface StoredValues {
+    splash_config_cache: AppConfig
+    /** The announcement, for the home page. */
+    app_home_notice: string
+    /** The day (UTC) for which the announcement was dismissed. */
+    app_notice_dismiss_date: string
+  }
+}
+
+const DEFAULT_SECONDS = 5
+const today = () => new Date().toISOString().slice(0, 10)
+
+/** The way from the first picture into the app: configuration, countdown, announcement, update, first page. */
+export function useStart() {
+  const page = usePage()
+  const later = useLater()
+
+  /** What the service said last; until it answers, what it said at the last start. */
+  const config = shallowRef<AppConfig>()
+  const splash = shallowRef<AppConfig['splash']>()
+  const logo = ref('')
+  const failure = ref<StartFailure>()
+
+  function useSplash(block: AppConfig['splash']) {
+    if (!block) return
+    splash.value = block
+    countdown.value = Math.max(0, Math.ceil(Number(block.duration))) || DEFAULT_SECONDS
+  }
+
+  async function start() {
+    const cached = storage.get('splash_config_cache')
+    if (cached && typeof cached === 'object') {
+      config.value = cached
+      useSplash(cached.splash)
+    }
+    // The next page must open at once, and the error page without a network.
+    later(300, () => ['/pages/error/error', firstPage()].forEach(preloadPage))
+    await load()
+    startCountdown()
+  }
+
+  async function load() {
+    const [answer, versionCode] = await Promise.all([fetchAppConfig().catch(failureOf), readVersionCode()])
+    if (typeof answer !== 'object') {
+      failure.value = answer ?? 'network'
+      update.value = undefined
+      return
+    }
+    failure.value = failureIn(answer)
+    update.value = failure.value ? undefined : findUpdate(answer, versionCode)
+    if (!failure.value) useSplash(answer.splash)
+    if (failure.value !== 'db') keep(answer)
+  }
+
+  /** What the rest of the app needs of a configuration, also when it comes too late for this page. */
+  function keep(fresh: AppConfig) {
+    config.value = fresh
+    logo.value = fresh.logo ?? ''
+    storage.set('splash_config_cache', fresh)
+    storage.set('app_error_msg', fresh.status_msg ?? '')
+    initMusic(fresh.music)
+  }
+
+  const countdown = ref(DEFAULT_SECONDS)
+  let counting = false
+  let stopTicking = () => {}
+
+  function startCountdown() {
+    if (leaving) return
+    counting = true
+    tick()
+  }
+
+  function tick() {
+    stopTicking()
+    stopTicking = later(1000, () => {
+      countdown.value--
+      if (countdown.value > 0) tick()
+      else if (failure.value) enter()
+      else goOn()
+    })
+  }
+
+  function stopCountdown() {
+    counting = false
+    stopTicking()
+  }
+
+  // A web page over this one holds the countdown.
+  onShow(() => counting && tick())
+
+  let previewing = false
+
+  /** Shows the intro alone, for the page where the user chooses one. */
+  function preview() {
+    previewing = true
+    countdown.value = 3
+    startCountdown()
+    later(2800, goOn)
+  }
+
+  const notice = shallowRef<{ title: string, text: string }>()
+
+  /** After the countdown, or when the user skips it. */
+  function goOn() {
+    stopCountdown()
+    if (previewing) return backOrHome()
+    if (!config.value) return enter()
+    const { notice_show, notice_type, notice_title } = config.value
+    const text = config.value.notice || ''
+    const announced = isOn(notice_show) && text !== ''
+    if (announced && (notice_type === 'home' || notice_type === 'both')) storage.set('app_home_notice', text)
+    else storage.remove('app_home_notice')
+    if (announced && notice_type !== 'home' && storage.get('app_notice_dismiss_date') !== today()) notice.value = { title: notice_title || '公告', text }
+    else updateOrEnter()
+  }
+
+  function leaveNotice(notAgainToday: boolean) {
+    if (notAgainToday) storage.set('app_notice_dismiss_date', today())
+    notice.value = undefined
+    stopCountdown()
+    updateOrEnter()
+  }
+
+  const { update, updateOrEnter, ...offer } = useUpdateOffer(enter, load)
+
+  const firstPage = () => getAppMode() ? appModeRoute() : '/pages/mode-select/mode-select'
+
+  let leaving = false
+  /** The next page could not be opened: the user must be able to try again. */
+  const stuck = ref(false)
+
+  async function enter() {
+    if (leaving || page.gone) return
+    leaving = true
+    stopCountdown()
+    if (!failure.value) storage.remove('error_retry_count')
+    const opened = await (failure.value ? relaunch('/pages/error/error', { type: failure.value }) : relaunch(firstPage()))
+    leaving = opened
+    stuck.value = !opened
+  }
+
+  function fail() {
+    failure.value = 'network'
+    void enter()
+  }
+
+  return {
+    start, preview, skip: goOn, fail, countdown, logo, splash, stuck,
+    canSkip: computed(() => stuck.value || splash.value?.skip !== false),
+    notice, leaveNotice, update, ...offer,
+  }
+}

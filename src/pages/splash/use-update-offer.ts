@@ -1,0 +1,63 @@
+import { ref, shallowRef } from 'vue'
+import { showToast } from '@/platform/dialogs'
+import { exitApp, openInSystemBrowser, restartApp } from '@/platform/package'
+import { updateWay, useInstallation, type Update } from '@/utils/update'
+
+/** Offers the update that is due, or installs it without a question, and then goes on into the app. */
+export function useUpdateOffer(enter: () => void, load: () => Promise<void>) {
+  const update = shallowRef<Update>()
+  const offered = ref(false)
+  const checking = ref(false)
+  const { progress, installUpdate } = useInstallation()
+
+  function updateOrEnter() {
+    const due = update.value
+    if (!due) enter()
+    else if (!due.silent) offered.value = true
+    else if (updateWay(due) === 'install') void install(due)
+    else enter()
+  }
+
+  function acceptUpdate() {
+    const due = update.value
+    if (!due) return
+    switch (updateWay(due)) {
+      case 'install': return void install(due)
+      case 'visit': return void openInSystemBrowser(due.url)
+      case 'reload': return restartApp()
+      case 'none': return due.forced ? void checkAgain() : declineUpdate()
+    }
+  }
+
+  async function install(due: Update) {
+    offered.value = false
+    const outcome = await installUpdate(due)
+    if (outcome === 'failed' && due.forced) offered.value = true
+    else if (outcome === 'installed' && due.restart) restartApp()
+    else if (outcome === 'installed' && due.kind === 'package' && due.forced) await exitApp()
+    else enter()
+  }
+
+  /** The package of a forced update may have been added by now. */
+  async function checkAgain() {
+    checking.value = true
+    await load()
+    checking.value = false
+    if (update.value && updateWay(update.value) === 'none') return showToast({ title: '新版本安装包尚未发布，请稍后再试' })
+    offered.value = false
+    updateOrEnter()
+  }
+
+  function declineUpdate() {
+    offered.value = false
+    enter()
+  }
+
+  /** The system's back leaves an app that may not go on as it is. */
+  function leaveUpdate() {
+    if (update.value?.forced) void exitApp()
+    else declineUpdate()
+  }
+
+  return { update, offered, checking, progress, updateOrEnter, acceptUpdate, declineUpdate, leaveUpdate }
+}

@@ -1,0 +1,29 @@
+const KEY = { name: 'ECDSA', namedCurve: 'P-256' }
+
+/** Without a key there is nothing that a signature could fit. */
+export const canCheckSignatures = Boolean(__UPDATE_PUBLIC_KEY__)
+
+/**
+ * Tells whether the owner of the key signed the content:
+ *
+ *     openssl dgst -sha256 -sign private.pem package.zip > package.zip.sig
+ */
+export async function isSigned(content: Blob, signature: Blob, publicKey = __UPDATE_PUBLIC_KEY__): Promise<boolean> {
+  if (!publicKey) return false
+  const bytes = Uint8Array.from(atob(publicKey.replace(/-----.*?-----|\s/g, '')), letter => letter.charCodeAt(0))
+  const key = await crypto.subtle.importKey('spki', bytes, KEY, false, ['verify'])
+  return crypto.subtle.verify({ name: 'ECDSA', hash: 'SHA-256' }, key, toFixedLength(new Uint8Array(await signature.arrayBuffer())), await content.arrayBuffer())
+}
+
+/** A signature is two numbers. Files hold each with its length before it; here each takes 32 bytes. */
+function toFixedLength(file: Uint8Array) {
+  const fixed = new Uint8Array(64)
+  let at = 2
+  for (const end of [32, 64]) {
+    const length = file[at + 1] ?? 0
+    const number = file.subarray(at + 2, at + 2 + length).slice(-32)
+    fixed.set(number, end - number.length)
+    at += 2 + length
+  }
+  return fixed
+}
