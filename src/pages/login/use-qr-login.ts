@@ -7,6 +7,7 @@ import { useCountdown } from '@/utils/countdown'
 import { isSignIn } from '@/utils/session'
 import type { Outcome } from './use-outcome'
 
+const REFRESH = '请刷新二维码'
 const LIFE_S = 180
 const POLL_S = 2
 /** Polls go out on the beat that follows their time. */
@@ -22,7 +23,7 @@ const stateOf = ({ status_code, status }: QrCodeState) => STATES[Number(status_c
 export function useQrLogin(outcome: Outcome, checkAgreement: () => boolean) {
   const status = ref<'idle' | 'loading' | 'waiting' | 'scanned'>('idle')
   const image = ref('')
-  const note = ref('请刷新二维码')
+  const note = ref(REFRESH)
   const { left, start, stop } = useCountdown()
   const later = useLater()
   let cancelRestart = () => {}
@@ -54,7 +55,7 @@ export function useQrLogin(outcome: Outcome, checkAgreement: () => boolean) {
   }
 
   /** The last picture stays, under the words that say why it no longer works. */
-  function stopQrLogin(because = note.value) {
+  function stopQrLogin(because = REFRESH) {
     live = undefined
     status.value = 'idle'
     note.value = because
