@@ -141,25 +141,26 @@ test('two accounts on one phone never see each other\'s receipts', async () => {
   expect(app.screen).toEqual({ transfer: '1 +1', gift: 'a' })
 })
 
-test('switching notices off takes everything back, and on again shows it at once', async () => {
+test('switching notices off takes everything back, and on again shows it at once; gifts are still taken in', async () => {
   answerTransfers(1, 2, 1, 2)
   service.answers.app_admin_gift_receipts = { list: [{ receive_id: 'a' }] }
   const app = await startApp()
   await app.allow(false)
   expect(app.screen).toEqual({ transfer: '', gift: '' })
-  const before = service.asked.length
+  service.asked.length = 0
+  service.answers.app_admin_gift_receipts = [{ receive_id: 'b' }]
   await pass(60_000)
-  expect(service.asked).toHaveLength(before)
+  expect([...new Set(service.asked.map(({ act }) => act))]).toEqual(['app_admin_gift_receipts', 'app_admin_gift_receipts_ack'])
   await app.allow(true)
-  expect(app.screen).toEqual({ transfer: '1 +1', gift: 'a' })
-  expect(service.asked.length).toBeGreaterThan(before)
+  expect(app.screen).toEqual({ transfer: '1 +1', gift: 'a +1' })
+  expect(asked('app_transfer_receipts')).toHaveLength(1)
 })
 
-test('nothing is asked while nobody is signed in, in the background, or while the last question is open', async () => {
+test('nothing of an account is asked while nobody is signed in, nothing at all in the background, nothing twice at a time', async () => {
   storage.set('manual_logout', '1')
   const app = await startApp()
   await pass(60_000)
-  expect(service.asked).toEqual([])
+  expect([...new Set(service.asked.map(({ act }) => act))]).toEqual(['app_sponsor_broadcast'])
   signIn(1)
   service.answers.app_transfer_receipts = new Promise(() => {})
   await pass(20_000)

@@ -3,6 +3,7 @@ import { callApiOrNull } from '@/api/request'
 import { emit, on } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { notificationsAllowed } from '@/utils/notifications'
+import { isLogin } from '@/utils/session'
 import { askForNews } from './news'
 import { ReceiptQueue, type ReceiptClosedEvent, type ReceiptShowEvent } from './receipt-queue'
 
@@ -46,9 +47,10 @@ on('admin-gift-receipt-closed', ({ item }) => {
   gifts.close(item)
 })
 
+/** Gifts are taken in also while notices are off: they wait for their owner. */
 export async function pollAdminGiftReceipts() {
   gifts.showNext()
-  const news = await askForNews('app_admin_gift_receipts', {})
+  const news = await askForNews('app_admin_gift_receipts', {}, isLogin)
   const granted = new Map((Array.isArray(news) ? news : news?.list ?? []).map(gift => [adminGiftReceiptId(gift), gift]))
   granted.delete('')
   if (!granted.size) return

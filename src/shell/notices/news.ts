@@ -2,25 +2,21 @@ import type { FieldsOf, OperationName, Success } from '@/api/operations'
 import { callApiOrNull, type RequestOptions } from '@/api/request'
 import { topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
-import { notificationsAllowed } from '@/utils/notifications'
-import { isLogin } from '@/utils/session'
 
 /** Nothing disturbs the opening of the app. */
 export const isOpening = () => (topPage()?.route ?? 'pages/splash/splash') === 'pages/splash/splash'
 
-const newsWanted = () => isLogin() && notificationsAllowed() && !isOpening()
-
 const asking = new Map<OperationName, AbortController>()
 
-/** Asks for what is new: never twice at a time, and only for a signed-in developer who wants to know. An answer that comes too late for him is none. */
-export async function askForNews<Name extends OperationName>(act: Name, fields: FieldsOf<Name>, options: RequestOptions = {}): Promise<Success<Name>['data'] | undefined> {
-  if (asking.has(act) || !newsWanted()) return undefined
+/** Asks for what is new: never twice at a time, and only while somebody `wanted` to know. An answer that comes too late for him is none. */
+export async function askForNews<Name extends OperationName>(act: Name, fields: FieldsOf<Name>, wanted: () => boolean, options: RequestOptions = {}): Promise<Success<Name>['data'] | undefined> {
+  if (asking.has(act) || isOpening() || !wanted()) return undefined
   const signIn = storage.get('user_token')
   const request = new AbortController()
   asking.set(act, request)
   const reply = await callApiOrNull(act, fields, { timeout: 8000, silent: true, signal: request.signal, ...options })
   if (asking.get(act) === request) asking.delete(act)
-  const inTime = !request.signal.aborted && newsWanted() && signIn === storage.get('user_token')
+  const inTime = !request.signal.aborted && wanted() && signIn === storage.get('user_token')
   return inTime && reply?.code === 0 ? reply.data ?? undefined : undefined
 }
 

@@ -19,7 +19,7 @@ export async function pollSponsorBroadcast() {
   const since_id = Number(last) || 0
   // What was sponsored before the app's first question is no news.
   const first = last === undefined
-  const news = await askForNews('app_sponsor_broadcast', { since_id, limit: first ? 1 : 5, _t: Date.now() }, { token: false })
+  const news = await askForNews('app_sponsor_broadcast', { since_id, limit: first ? 1 : 5, _t: Date.now() }, notificationsAllowed, { token: false })
   if (!news) return
   const latest = Number(news.latest_id) || 0
   if (first || latest > since_id) storage.set('sponsor_broadcast_last_id', latest)

@@ -3,6 +3,7 @@ import { emit, on } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { push } from '@/utils/navigation'
 import { notificationsAllowed } from '@/utils/notifications'
+import { isLogin } from '@/utils/session'
 import { askForNews } from './news'
 import { ReceiptQueue, type ReceiptClosedEvent, type ReceiptShowEvent } from './receipt-queue'
 
@@ -40,7 +41,7 @@ on('transfer-receipt-closed', ({ action, item }) => {
 export async function pollTransferReceipts() {
   receipts.showNext()
   const after_id = Number(storage.get('transfer_receipt_last_id')) || 0
-  const news = await askForNews('app_transfer_receipts', { known_uid: Number(storage.get('transfer_receipt_uid')) || 0, after_id })
+  const news = await askForNews('app_transfer_receipts', { known_uid: Number(storage.get('transfer_receipt_uid')) || 0, after_id }, () => isLogin() && notificationsAllowed())
   if (!news) return
   // What could not be stored must be sent again.
   if (!news.list?.length || receipts.add(news.list)) {
