@@ -41,6 +41,17 @@ test('the wheels of the date picker turn by keys and by scrolling', async ({ app
   await expect(app.top.locator('.row', { hasText: '最近的回答' })).toContainText('2099-03-28')
 })
 
+test('a picker that can\'t be fetched says so, and comes with the next try', async ({ app, page }) => {
+  const code = /datetime-picker-.*\.js/
+  await page.route(code, route => route.abort())
+  await app.top.getByRole('button', { name: '选择日期' }).click()
+  await expect(page.getByRole('alert')).toContainText('加载失败，请检查网络后重试')
+  await expect(app.top.locator('.row', { hasText: '最近的回答' })).toContainText('已取消')
+  await page.unroute(code)
+  await app.top.getByRole('button', { name: '选择日期' }).click()
+  await expect(page.getByRole('dialog', { name: '选择日期' })).toBeVisible()
+})
+
 test('a dangerous operation needs the whole slide, by finger or by keys', async ({ app, page }) => {
   const answer = app.top.locator('.row', { hasText: '最近的回答' })
   const thumb = page.getByRole('slider', { name: '滑动确认' })
