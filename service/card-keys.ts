@@ -1,14 +1,16 @@
-import { CardKeyBatchAction, type CardKeyOperations, type CardKeyRecord, type KeyListFields, type PrivateDataTemplate } from '../src/api/card-keys'
+import { CardKeyBatchAction, type CardKeyOperations, type CardKeyRecord, type KeyListFields, type KeyStructure, type NewKeyFields, type PrivateDataTemplate } from '../src/api/card-keys'
 import { appStore } from './apps'
 import { useTicket } from './danger'
 import { demoCardKeys, stamp, STATUS_TEXT } from './demo/card-keys'
 import { ok, refuse, type Area } from './handlers'
-import { store } from './world'
+import { keyText, newKey } from './new-keys'
+import { store, type Account } from './world'
 
 export const cardKeyStore = store(world => ({
   keys: demoCardKeys(appStore(world)),
   /** The recycle bin. */
   deleted: [] as CardKeyRecord[],
+  lastId: 200_000,
   templates: [
     { appid: 1, id: 1, title: '高清线路', data_count: 2, private_data: JSON.stringify(['https://cdn.norv.test/hd', '线路1']) },
     { appid: 1, id: 2, title: '备用线路', data_count: 1, private_data: JSON.stringify(['https://backup.norv.test']) },
@@ -46,6 +48,27 @@ export const cardKeys: Area<CardKeyOperations> = world => {
     Object.assign(keyOf(uid, id), changes)
     return ok(null)
   }
+  const appOf = (account: Account, id: string) =>
+    appStore(world).find(app => app.owner === account.uid && app.id === Number(id)) ?? refuse('应用不存在或无权访问')
+
+  const exists = (text: string) => {
+    const { keys, deleted } = cardKeyStore(world)
+    return [...keys, ...deleted].some(key => key.kami === text)
+  }
+
+  /** Every new key costs one of the account's quota. */
+  function addKeys(account: Account, fields: Record<keyof NewKeyFields, string>, texts: string[]) {
+    const state = cardKeyStore(world)
+    const app = appOf(account, fields.appid)
+    if (!(Number(fields.amount) > 0)) refuse('请输入正确的额度')
+    if (texts.length > account.kami) refuse(`卡密额度不足，剩余 ${account.kami} 张`)
+    const template = state.templates.find(({ id, appid }) => id === Number(fields.private_template_id) && appid === app.id)
+    if (fields.private_template_id && !template) refuse('私有数据模板不存在')
+    const items = template?.private_data ?? fields.private ?? ''
+    const added = texts.map(kami => newKey(fields, { id: ++state.lastId, kami, app, private: items }, world.random))
+    state.keys.unshift(...added.reverse())
+    account.kami -= added.length
+  }
 
   return {
     kami_list(fields, { account }) {
@@ -73,6 +96,35 @@ export const cardKeys: Area<CardKeyOperations> = world => {
     kami_save_private: ({ id, private: items }, { account }) => change(account.uid, id, { private: items }),
     kami_private_templates: ({ appid }) =>
       ok(null, '', { templates: cardKeyStore(world).templates.filter(template => template.appid === Number(appid)) }),
+    kami_add(fields, { account }) {
+      const num = Number(fields.num)
+      const length = Number(fields.length)
+      if (!Number.isInteger(num) || num < 1 || num > 100) refuse('数量限制为1-100张')
+      if (!Number.isInteger(length) || length < 4 || length > 32) refuse('卡密长度限制为4-32位')
+      const kms = new Set<string>()
+      for (let tries = 0; kms.size < num; tries++) {
+        if (tries > 1000) refuse('这种结构的卡密已用完，请加长卡密')
+        const text = fields.prefix + keyText(world.random, Number(fields.kmstructure) as KeyStructure, length)
+        if (!exists(text)) kms.add(text)
+      }
+      addKeys(account, fields, [...kms])
+      return ok({ kms: [...kms] }, '生成成功')
+    },
+    kami_import(fields, { account }) {
+      const lines = fields.kmlist.split('\n').map(line => line.trim()).filter(Boolean)
+      if (lines.length > 100) refuse('单次最多导入100条卡密')
+      const texts = [...new Set(lines)].filter(text => !exists(text))
+      if (!texts.length) refuse('这些卡密已存在')
+      addKeys(account, fields, texts)
+      const skipped = lines.length - texts.length
+      return ok(null, `成功导入 ${texts.length} 张卡密${skipped ? `，跳过 ${skipped} 张重复的` : ''}`)
+    },
+    kami_regmachine({ appid, mac, expiry_date, add_amount }, { account }) {
+      appOf(account, appid)
+      if (!mac || !(Number(add_amount) > 0)) refuse('注册码参数不完整')
+      if (expiry_date <= stamp(Date.now())) refuse('截止日期不能早于当前时间')
+      return ok({ registration_code: keyText(world.random, 8, 25) }, '生成成功')
+    },
     kami_delete({ ids }, { account }) {
       remove(new Set(ids.split(',').map(id => keyOf(account.uid, id))))
       return ok(null, '删除成功')

@@ -31,7 +31,19 @@ export interface CardKeyRecord {
   addtime: string
 }
 
-export type CardKeyType = 'code' | 'timed' | 'single' | 'vip' | 'fen' | 'trial' | 'random' | 'regmachine'
+/** The types of keys, in the order in which pickers offer them. */
+export const typeOptions = [
+  { label: '单码卡密', value: 'code' },
+  { label: '卡密计时', value: 'timed' },
+  { label: '次数卡密', value: 'single' },
+  { label: '会员兑换卡', value: 'vip' },
+  { label: '积分兑换卡', value: 'fen' },
+  { label: '试用卡', value: 'trial' },
+  { label: '随机卡', value: 'random' },
+  { label: '注册机卡密', value: 'regmachine' },
+] as const
+
+export type CardKeyType = typeof typeOptions[number]['value']
 
 /** The units of a key's time, in the order in which pickers offer them. */
 export const timeOptions = [
@@ -45,6 +57,26 @@ export const timeOptions = [
 ] as const
 
 export type CardKeyTimeUnit = typeof timeOptions[number]['value']
+
+/** Trials are also counted in minutes. */
+export const trialTimeOptions = [{ label: '分钟', value: 'trial' }, ...timeOptions] as const
+
+export type TrialTimeUnit = typeof trialTimeOptions[number]['value']
+
+/** The characters that a key is made of. */
+export const structureOptions = [
+  { label: '随机大小写字母+数字', value: 1 },
+  { label: '随机大小写字母', value: 2 },
+  { label: '随机小写字母+数字', value: 6 },
+  { label: '随机小写字母', value: 3 },
+  { label: '随机大写字母+数字', value: 7 },
+  { label: '随机大写字母', value: 4 },
+  { label: '纯数字', value: 5 },
+  { label: '国际标准激活码(大写+数字)', value: 8 },
+  { label: '国际标准激活码(大写+小写+数字)', value: 9 },
+] as const
+
+export type KeyStructure = typeof structureOptions[number]['value']
 
 /** What a batch edit does; "all" means every key of an application, or of the account. */
 export const CardKeyBatchAction = {
@@ -94,6 +126,32 @@ export interface KeyListFields {
   search_method: number
 }
 
+/** What new keys have in common, whether the service makes them or takes them over. */
+export interface NewKeyFields {
+  appid: number
+  type: CardKeyType
+  /** Random keys last a random time, anywhere or between two units. */
+  km_time: TrialTimeUnit | 'random' | 'custom'
+  amount: string
+  uns: string
+  note: string
+  user_nickname: string
+  private_data_mode: 'manual' | 'template'
+  private_template_id?: number
+  /** A JSON array of texts. */
+  private?: string
+}
+
+export interface MadeKeyFields extends NewKeyFields {
+  num: string
+  prefix: string
+  length: string
+  kmstructure: KeyStructure
+  bind_mac: string
+  min_time?: CardKeyTimeUnit
+  max_time?: CardKeyTimeUnit
+}
+
 export interface CardKeyOperations {
   kami_list: Operation<KeyListFields, { total: number, list: CardKeyRecord[] }>
   /** "n" bans a key, "y" lifts the ban. */
@@ -108,6 +166,11 @@ export interface CardKeyOperations {
   kami_edit_uns: Operation<{ id: number, uns: number }>
   kami_save_private: Operation<{ id: number, private: string }>
   kami_private_templates: Operation<{ appid: number }, null, { templates: PrivateDataTemplate[] }>
+  kami_add: Operation<MadeKeyFields, { kms?: string[] } | null>
+  /** Takes over keys that exist already, one a line. */
+  kami_import: Operation<NewKeyFields & { kmlist: string }>
+  /** Makes a code for one device, to be used by the deadline. */
+  kami_regmachine: Operation<{ appid: number, mac: string, expiry_date: string, add_amount: string, km_time: TrialTimeUnit }, { registration_code: string }>
   kami_delete: Operation<{ ids: string }>
   /** An export answers with a list of keys, or with a text. */
   kami_batch_edit: Operation<KeyBatchFields, string[] | string | null>

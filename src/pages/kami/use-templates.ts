@@ -1,0 +1,51 @@
+import { reactive, ref, shallowRef, watch } from 'vue'
+import type { NewKeyFields, PrivateDataTemplate } from '@/api/card-keys'
+import { formPost } from '@/api/request'
+import { showActionSheet, showToast } from '@/platform/dialogs'
+import { attempt } from '@/utils/attempt'
+
+/** Private data is typed by hand or comes from a template of the application. Of these the first one counts as chosen. */
+export function useTemplates(appId: () => number | undefined, describe = ({ title }: PrivateDataTemplate) => title) {
+  const fromTemplate = ref(false)
+  const templates = shallowRef<PrivateDataTemplate[]>([])
+  const template = shallowRef<PrivateDataTemplate>()
+
+  function take(loaded: PrivateDataTemplate[]) {
+    templates.value = loaded
+    template.value = loaded[0]
+  }
+
+  async function load() {
+    const appid = appId()
+    take([])
+    if (!appid || !fromTemplate.value) return
+    const reply = await attempt(formPost('kami_private_templates', { appid }), { refused: '模板加载失败' })
+    if (reply && fromTemplate.value && appid === appId()) take(reply.templates ?? [])
+  }
+  watch(appId, load)
+
+  async function chooseMode(manual: string, fromOne: string) {
+    const place = await showActionSheet([manual, fromOne])
+    if (place === undefined) return
+    fromTemplate.value = place === 1
+    await load()
+  }
+
+  async function chooseTemplate() {
+    if (!templates.value.length) return showToast({ title: '暂无模板' })
+    const place = await showActionSheet(templates.value.map(describe))
+    if (place !== undefined) template.value = templates.value[place]
+    return place === undefined ? undefined : template.value
+  }
+
+  return reactive({ fromTemplate, template, chooseMode, chooseTemplate })
+}
+
+export type Templates = ReturnType<typeof useTemplates>
+
+/** What new keys are sent with; `none` stands for no texts at all. */
+export function privateFields({ fromTemplate, template }: Templates, texts: readonly string[], none?: '[]'): Pick<NewKeyFields, 'private_data_mode' | 'private_template_id' | 'private'> {
+  if (fromTemplate) return { private_data_mode: 'template', private_template_id: template?.id }
+  const typed = texts.filter(text => text.trim())
+  return { private_data_mode: 'manual', private: typed.length ? JSON.stringify(typed) : none }
+}
