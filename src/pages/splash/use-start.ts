@@ -46,7 +46,7 @@ export function useStart() {
       useSplash(cached.splash)
     }
     // The next page must open at once, and the error page without a network.
-    later(300, () => ['/pages/error/error', firstPage()].forEach(preloadPage))
+    later(600, () => ['/pages/error/error', firstPage()].forEach(preloadPage))
     await load()
     startCountdown()
   }
