@@ -26,6 +26,8 @@ const expectNewChallenge = (app: App) => expect.poll(() => captchas(app.service.
 /** Moves the thumb with a finger by a part of its way, and lets go. */
 async function slide(page: Page, slider: Locator, part: number) {
   await expect(slider).toHaveAttribute('aria-disabled', 'false')
+  // The thumb may still be gliding back.
+  await slider.evaluate(track => Promise.all(track.getAnimations({ subtree: true }).flatMap(animation => animation instanceof CSSTransition ? [animation.finished] : [])))
   const track = await slider.boundingBox()
   const thumb = await slider.locator('.slide-thumb').boundingBox()
   if (!track || !thumb) throw new Error('There is no track')
