@@ -1,4 +1,41 @@
 import type { InboxOperations } from '../src/api/inbox'
-import type { Area } from './handlers'
+import { ok, type Area } from './handlers'
+import { store, type Account } from './world'
 
-export const inbox: Area<InboxOperations> = () => ({})
+interface Inbox { room: number, conversations: number[], interactions: number }
+
+/** What each developer has not read yet. */
+export const inboxes = store(() => new Map<Account, Inbox>())
+
+const ROOM_PAUSE_MS = 25_000
+
+export const inbox: Area<InboxOperations> = world => {
+  const opened = Date.now()
+  let said = 0
+
+  function inboxOf(account: Account) {
+    const found = inboxes(world).get(account) ?? { room: 2, conversations: [1, 0, 1], interactions: 1 }
+    inboxes(world).set(account, found)
+    return found
+  }
+
+  return {
+    chat_list(_fields, { account }) {
+      const mine = inboxOf(account)
+      // Now and then somebody says something in the room.
+      if (Date.now() - opened > ROOM_PAUSE_MS * (said + 1)) {
+        said++
+        mine.room++
+      }
+      return ok({ unread_count: mine.room })
+    },
+
+    chat_conversation_list: (_fields, { account }) => ok({ list: inboxOf(account).conversations.map(unread_count => ({ unread_count })) }),
+
+    chat_interaction_list({ mark_read }, { account }) {
+      const mine = inboxOf(account)
+      if (mark_read === '1') mine.interactions = 0
+      return ok({ unread_count: mine.interactions })
+    },
+  }
+}

@@ -3,6 +3,7 @@ import { cors } from 'hono/cors'
 import type { OperationName, Operations } from '../src/api/operations'
 import { accounts } from './accounts'
 import { apps } from './apps'
+import { assistant } from './assistant'
 import { captcha } from './captcha'
 import { cardKeys } from './card-keys'
 import { danger } from './danger'
@@ -25,6 +26,9 @@ export interface Fault {
   times?: number
 }
 
+/** Stands for no answer at all on its way out. */
+const NO_ANSWER = 599
+
 export type Service = ReturnType<typeof createService>
 
 /** A small cloud service for development and tests, with a world of its own. */
@@ -33,6 +37,7 @@ export function createService() {
   const handlers: Handlers<Operations> = {
     ...accounts(world),
     ...apps(world),
+    ...assistant(world),
     ...captcha(world),
     ...cardKeys(world),
     ...danger(world),
@@ -52,7 +57,7 @@ export function createService() {
     if (fault.times && --fault.times === 0) faults.delete(name)
     if (fault.delay) await new Promise(resolve => setTimeout(resolve, fault.delay))
     switch (fault.answer) {
-      case 'nothing': return Response.error()
+      case 'nothing': return new Response(null, { status: NO_ANSWER })
       case 'error page': return new Response('<h1>502 Bad Gateway</h1>', { status: 502, headers: { 'Content-Type': 'text/html' } })
       case 'signed out': return Response.json({ code: -401, msg: '登录已在其他设备失效', force_logout: 1, data: null })
     }
@@ -78,7 +83,7 @@ export function createService() {
     return { token, file, visitor, get account() { return visitor ?? refuse('登录状态已失效，请重新登录', -401) } }
   }
 
-  async function mainApi({ req }: Context) {
+  async function readRequest({ req }: Context) {
     const fields: Record<string, string> = { ...req.query() }
     let file: File | undefined
     if (req.method === 'POST') {
@@ -88,8 +93,17 @@ export function createService() {
         else fields[name] = typeof value === 'object' ? JSON.stringify(value) : String(value)
       }
     }
-    const { act = '', ...rest } = fields
+    return { fields, file }
+  }
+
+  async function mainApi(context: Context) {
+    const { fields: { act = '', ...rest }, file } = await readRequest(context)
     return answer(act, rest, file)
+  }
+
+  async function assistantApi(context: Context) {
+    const { fields: { action = '', ...rest }, file } = await readRequest(context)
+    return answer(`ai_chat/${action}`, rest, file)
   }
 
   const http = new Hono()
@@ -97,6 +111,7 @@ export function createService() {
     .use(cors())
     .route('/', media)
     .all('/app/api/index.php', mainApi)
+    .post('/app/api/ai_chat.php', assistantApi)
     .get('/app/api/appconfig.php', async () => {
       requests.push({ act: 'appconfig', fields: {} })
       return await fail('appconfig') ?? Response.json({ code: 0, msg: '', data: world.config })
@@ -105,5 +120,13 @@ export function createService() {
     .get('/random_image.php', async ({ req }) =>
       await fail('random_image') ?? new Response(landscape(req.query('seed') ?? ''), { headers: { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=3600' } }))
 
-  return { world, faults, requests, fetch: (request: Request) => http.fetch(request) }
+  return {
+    world,
+    faults,
+    requests,
+    async fetch(request: Request) {
+      const response = await http.fetch(request)
+      return response.status === NO_ANSWER ? Response.error() : response
+    },
+  }
 }

@@ -1,5 +1,6 @@
 import type { AccountOperations } from './accounts'
 import type { AppOperations } from './apps'
+import type { AssistantOperations } from './assistant'
 import type { CaptchaOperations } from './captcha'
 import type { CardKeyOperations } from './card-keys'
 import type { DangerOperations } from './danger'
@@ -12,7 +13,7 @@ export interface Operation<Fields = unknown, Data = null, TopLevel = unknown> { 
 
 /** Every operation of the service: the app and the local service are both checked against it. */
 export interface Operations extends
-  AccountOperations, AppOperations, CaptchaOperations, CardKeyOperations, DangerOperations, InboxOperations, NoticeOperations, SystemOperations {}
+  AccountOperations, AppOperations, AssistantOperations, CaptchaOperations, CardKeyOperations, DangerOperations, InboxOperations, NoticeOperations, SystemOperations {}
 
 export type OperationName = keyof Operations
 export type FieldsOf<Name extends OperationName> = Operations[Name]['fields']

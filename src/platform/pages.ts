@@ -97,9 +97,9 @@ export const drawnPages = shallowReactive<Page[]>([])
 export const openPages = (): readonly Page[] => stack
 export const topPage = () => stack.at(-1)
 
-const mixins: ((page: Page) => void)[] = []
+const mixins: ((page: Page, motion: Motion) => void)[] = []
 /** Adds something to every page that opens, before its own code runs. */
-export const onPageOpen = (mixin: (page: Page) => void) => mixins.push(mixin)
+export const onPageOpen = (mixin: (page: Page, motion: Motion) => void) => mixins.push(mixin)
 
 let routes = new Map<string, RouteEntry>()
 let defaultTitle = ''
@@ -149,7 +149,7 @@ function open(url: string, motion: Motion, keep: () => number): Promise<boolean>
 }
 
 async function bringIn(page: Page, motion: Motion, keep: number) {
-  for (const mixin of mixins) mixin(page)
+  for (const mixin of mixins) mixin(page, motion)
   const before = topPage()
   before?.hide()
   const leaving = stack.splice(keep, Infinity, page)
@@ -161,7 +161,8 @@ async function bringIn(page: Page, motion: Motion, keep: number) {
   void nextTick(() => page.call('ready'))
   if (before) await play(motion, page.element, before.element)
   for (const left of leaving) draw(left, false)
-  for (const below of stack.slice(0, -1)) below.covered.value = true
+  // A newer page may still be on its way over this one.
+  for (const below of stack.slice(0, Math.max(0, stack.indexOf(page)))) below.covered.value = true
 }
 
 function draw(page: Page, drawn: boolean) {
@@ -170,7 +171,7 @@ function draw(page: Page, drawn: boolean) {
 }
 
 export const pushPage = (url: string, motion: Motion) => open(url, motion, () => stack.length)
-export const redirectPage = (url: string, motion: Motion) => open(url, motion, () => Math.max(0, stack.length - 1))
+export const redirectPage = (url: string, motion: Motion, keep = () => stack.length - 1) => open(url, motion, () => Math.max(0, keep()))
 export const relaunchPage = (url: string, motion: Motion) => open(url, motion, () => 0)
 
 /** Fetches a page's code ahead. When that fails, opening the page will try again and say so. */
@@ -192,7 +193,7 @@ export function popPages(delta: number, motion: Motion): boolean {
   }
   onStackChange()
   revealed.show()
-  void play(motion, top.element, revealed.element).then(() => draw(top, false))
+  void play(motion, revealed.element, top.element).then(() => draw(top, false))
   return true
 }
 
@@ -240,7 +241,7 @@ export function useLater() {
 }
 
 /** Repeats something while the page is shown: never in the background, never under another page, never twice at a time. */
-export function usePoll(milliseconds: number, task: () => unknown) {
+export function usePoll(milliseconds: number, task: () => unknown, { atOnce = false } = {}) {
   const page = usePage()
   let timer: ReturnType<typeof setInterval> | undefined
   let busy = false
@@ -258,6 +259,7 @@ export function usePoll(milliseconds: number, task: () => unknown) {
   page.hook('show', () => {
     stop()
     timer = setInterval(tick, milliseconds)
+    if (atOnce) void tick()
   })
   page.hook('hide', stop)
 }

@@ -1,51 +1,105 @@
-/** The named page transitions: how the page on top comes in or goes out, and what the one below does meanwhile. */
-const right = 'translate3d(100%, 0, 0)'
-const left = 'translate3d(-100%, 0, 0)'
-const above = 'translate3d(0, -100%, 0)'
-const below = 'translate3d(0, 100%, 0)'
-const aside = 'translate3d(-28%, 0, 0)'
-
+/** How pages come and go. A page moves as a whole; between tab pages only what stands above the shared bar does. */
 type State = { transform?: string, opacity?: number }
-const transitions = {
-  'slide-in-right': { away: { transform: right } },
-  'slide-in-left': { away: { transform: left } },
-  'slide-in-top': { away: { transform: above } },
-  'slide-in-bottom': { away: { transform: below } },
-  'pop-in': { away: { transform: right }, under: { transform: aside } },
-  'fade-in': { away: { opacity: 0 } },
-  'zoom-fade-out': { away: { transform: 'scale(.86)', opacity: 0 } },
-  'zoom-out': { away: { transform: 'scale(.4)', opacity: 0 } },
-  'slide-out-right': { away: { transform: right }, leaves: true },
-  'slide-out-left': { away: { transform: left }, leaves: true },
-  'slide-out-top': { away: { transform: above }, leaves: true },
-  'slide-out-bottom': { away: { transform: below }, leaves: true },
-  'pop-out': { away: { transform: right }, under: { transform: aside }, leaves: true },
-  'fade-out': { away: { opacity: 0 }, leaves: true },
-  'zoom-fade-in': { away: { transform: 'scale(.86)', opacity: 0 }, leaves: true },
-  'zoom-in': { away: { transform: 'scale(.4)', opacity: 0 }, leaves: true },
+
+interface Transition {
+  /** Where the moving page comes from, or goes to. */
+  away: State
+  /** Where the other page goes meanwhile, or comes from. */
+  other?: State
+  /** The page that moves is the one that leaves. */
+  leaves?: true
+}
+
+const shift = (x: number, y = 0) => `translate3d(${x}%, ${y}%, 0)`
+const receding: State = { transform: 'scale(.94)', opacity: 0.5 }
+const aside: State = { transform: shift(-28), opacity: 0.6 }
+
+const toRight: Transition = { away: { transform: shift(100) }, other: { opacity: 0.5 } }
+const toLeft: Transition = { away: { transform: shift(-100) }, other: { opacity: 0.5 } }
+const above: Transition = { away: { transform: shift(0, -100) }, other: receding }
+const below: Transition = { away: { transform: shift(0, 100) }, other: receding }
+const pushed: Transition = { away: { transform: shift(100) }, other: aside }
+const faded: Transition = { away: { opacity: 0 } }
+const smaller: Transition = { away: { transform: 'scale(.86)', opacity: 0 } }
+const tiny: Transition = { away: { transform: 'scale(.4)', opacity: 0 } }
+const out = (transition: Transition): Transition => ({ ...transition, leaves: true })
+
+const pageTransitions = {
+  'slide-in-right': toRight,
+  'slide-in-left': toLeft,
+  'slide-in-top': above,
+  'slide-in-bottom': below,
+  'pop-in': pushed,
+  'fade-in': faded,
+  'zoom-fade-out': smaller,
+  'zoom-out': tiny,
+  'slide-out-right': out(toRight),
+  'slide-out-left': out(toLeft),
+  'slide-out-top': out(above),
+  'slide-out-bottom': out(below),
+  'pop-out': out(pushed),
+  'fade-out': out(faded),
+  'zoom-fade-in': out(smaller),
+  'zoom-in': out(tiny),
   'none': undefined,
-} satisfies Record<string, { away: State, under?: State, leaves?: true } | undefined>
+} satisfies Record<string, Transition | undefined>
 
-export type TransitionName = keyof typeof transitions
+export type TransitionName = keyof typeof pageTransitions
 
-export interface Motion { animation: TransitionName, duration: number }
+/** Neighbouring tabs lie on one strip, or one behind the other. */
+const tabTransitions: { [Name in TransitionName]?: Transition } = {
+  'slide-in-right': { away: { transform: shift(100) }, other: { transform: shift(-100) } },
+  'slide-in-left': { away: { transform: shift(-100) }, other: { transform: shift(100) } },
+  'slide-in-bottom': { away: { transform: shift(0, 10), opacity: 0 } },
+  'slide-in-top': { away: { transform: shift(0, -10), opacity: 0 } },
+  'zoom-fade-out': { away: { transform: 'scale(.9)', opacity: 0 }, other: { transform: 'scale(1.06)' } },
+  'zoom-fade-in': { away: { transform: 'scale(1.1)', opacity: 0 }, other: { transform: 'scale(.94)' } },
+  'fade-in': faded,
+}
+
+export interface Motion {
+  animation: TransitionName
+  duration: number
+  /** Both are tab pages: their bar stays where it is. */
+  betweenTabs?: boolean
+}
 
 const calm = matchMedia('(prefers-reduced-motion: reduce)')
 
-/** Plays a transition on the page on top and the one below it, and ends when both stand still. */
-export async function play({ animation, duration }: Motion, top?: HTMLElement, under?: HTMLElement) {
-  const transition: { away: State, under?: State, leaves?: true } | undefined = transitions[calm.matches && animation !== 'none' ? (animation.includes('out') ? 'fade-out' : 'fade-in') : animation]
-  if (!transition || !top || duration <= 0) return
-  const run = (element: HTMLElement, state: State) => {
-    const rest: State = { ...state.transform && { transform: 'none' }, ...state.opacity !== undefined && { opacity: 1 } }
-    return element.animate(transition.leaves ? [rest, state] : [state, rest], {
-      duration: calm.matches ? Math.min(duration, 150) : duration,
-      easing: transition.leaves ? 'cubic-bezier(.32, 0, .67, .2)' : 'cubic-bezier(.2, .85, .25, 1)',
-      fill: 'both',
-    })
+/** Plays a transition on the page that arrives and the one that leaves its place, and ends when both stand still. */
+export async function play({ animation, duration, betweenTabs = false }: Motion, arriving?: HTMLElement, leaving?: HTMLElement) {
+  let transition: Transition | undefined = betweenTabs ? tabTransitions[animation] : pageTransitions[animation]
+  if (!transition || !arriving || !leaving || duration <= 0) return
+  if (calm.matches) {
+    transition = { ...faded, leaves: transition.leaves }
+    duration = Math.min(duration, 150)
   }
-  const running = [run(top, transition.away), ...under && transition.under ? [run(under, transition.under)] : []]
-  await Promise.allSettled(running.map(animation => animation.finished))
-  // A page that stays must not keep the transform: it would hold a layer, and the page below may be revealed again.
-  for (const animation of running) if (!transition.leaves || animation !== running[0]) animation.cancel()
+  const { away, other, leaves } = transition
+  const options: KeyframeAnimationOptions = { duration, easing: 'cubic-bezier(.32, .72, 0, 1)', fill: 'both' }
+
+  // A new page lies at its top, so that its content can move apart from the bar; an old one may be scrolled and moves as a whole.
+  const content = betweenTabs ? arriving.querySelector('.page-scroll') ?? arriving : arriving
+  const comes = leaves ? other : away
+  const goes = leaves ? away : other
+  if (betweenTabs) {
+    arriving.dataset.tabSwitch = 'in'
+    leaving.dataset.tabSwitch = 'out'
+  }
+  const arrival = comes && content.animate([standingOf(content, comes) ?? comes, restOf(comes)], options)
+  const departure = goes && leaving.animate([standingOf(leaving, goes) ?? restOf(goes), goes], options)
+  await Promise.allSettled([arrival?.finished, departure?.finished])
+
+  if (arriving.dataset.tabSwitch === 'in') delete arriving.dataset.tabSwitch
+  // What stays must not keep a transform, which would hold a layer; a page that moved away is about to be removed.
+  arrival?.cancel()
+  if (!leaves) departure?.cancel()
+}
+
+const restOf = ({ transform, opacity }: State): Keyframe => ({ ...transform && { transform: 'none' }, ...opacity !== undefined && { opacity: 1 } })
+
+/** Where an element stands that is still moving: the next movement takes over from there. */
+function standingOf(element: Element, state: State): Keyframe | undefined {
+  if (!element.getAnimations().length) return undefined
+  const { transform, opacity } = getComputedStyle(element)
+  return { ...state.transform && { transform }, ...state.opacity !== undefined && { opacity } }
 }

@@ -1,5 +1,4 @@
 import { openPages, popPages, pushPage, redirectPage, relaunchPage, topPage, toRoutePath, toUrl } from '@/platform/pages'
-import { storage } from '@/platform/storage'
 import type { Motion, TransitionName } from '@/platform/transitions'
 import { showToast } from '@/platform/dialogs'
 import { getDisplayMode } from './display-mode'
@@ -15,13 +14,8 @@ export const TAB_PAGES = [
   'pages/more/more',
   'pages/mine/mine',
 ]
-
-declare module '@/platform/storage' {
-  interface StoredValues {
-    /** Tells the tab page that opens next from which side it comes. */
-    norv_tab_switch: { dir: 'left' | 'right', ts: number }
-  }
-}
+/** The tabs that the simple display mode keeps. */
+export const SIMPLE_TABS = [0, 2, 4]
 
 const PAGE_TRANSITION_ANIMS: Record<UiPrefs['pageTransition'], readonly [opening: TransitionName, closing: TransitionName]> = {
   slide: ['slide-in-right', 'slide-out-right'],
@@ -96,37 +90,51 @@ const TAB_SWITCH_ANIMS: Record<UiPrefs['tabSwitch'], readonly [forward: Transiti
   slide: ['slide-in-right', 'slide-in-left'],
 }
 
-function tabMotion(forward: boolean): Motion {
+function tabMotion(forward: boolean, betweenTabs: boolean): Motion {
   const { tabSwitch, animSpeed } = loadUiPrefs()
   return {
+    betweenTabs,
     animation: (TAB_SWITCH_ANIMS[tabSwitch] ?? TAB_SWITCH_ANIMS.slide)[forward ? 0 : 1],
     duration: tabSwitch === 'none' ? 0 : { slow: 720, snappy: 260, instant: 180, normal: 360 }[animSpeed] ?? 360,
   }
 }
 
+/** Opens a tab in the place of the open one, and of whatever lies above that. */
 export async function switchTabPage(url: string): Promise<boolean> {
   const route = toRoutePath(url)
   const target = TAB_PAGES.indexOf(route)
   const current = currentTabIndex()
   if (target < 0 || target === current) return false
-  const forward = current < 0 || target > current
-  if (current >= 0) storage.set('norv_tab_switch', { dir: forward ? 'left' : 'right', ts: Date.now() })
-  return move(redirectPage(`/${route}`, tabMotion(forward)))
+  const motion = tabMotion(current < 0 || target > current, current >= 0)
+  return move(redirectPage(`/${route}`, motion, () => {
+    const openTab = openPages().findIndex(page => isTabPage(page.route))
+    return openTab < 0 ? openPages().length - 1 : openTab
+  }))
 }
+
+/** Between the tabs of the reseller console, which keep nothing below them. */
+export const relaunchTab = (url: string, forward: boolean) => move(relaunchPage(url, tabMotion(forward, true)))
 
 /** Moves to the neighbouring tab; the list does not wrap. */
 export function swipeTab(step: 1 | -1) {
-  const tabs = getDisplayMode() === 'simple' ? TAB_PAGES.filter((_, index) => index !== 1 && index !== 3) : TAB_PAGES
-  const place = tabs.indexOf(topPage()?.route ?? '')
+  const tabs = getDisplayMode() === 'simple' ? SIMPLE_TABS.map(index => TAB_PAGES[index]) : TAB_PAGES
+  const place = tabs.indexOf(topPage()?.route)
   const next = place < 0 ? undefined : tabs[place + step]
   if (next) void switchTabPage(next)
 }
 
+/** Leftwards is on to the next tab; 0 when the gesture was no swipe. */
+export function swipeStep(dx: number, dy: number): 1 | -1 | 0 {
+  if (Math.abs(dx) < 72 || Math.abs(dx) < 1.25 * Math.abs(dy)) return 0
+  return dx < 0 ? 1 : -1
+}
+
+const MOVED_BY_FINGER = 'input, textarea, select, [contenteditable], [role=slider], [role=dialog], [data-no-swipe], [class*=banner], [class*=swiper], .custom-tab-bar'
+
 /** Whoever moves sideways under the finger keeps the gesture. */
 function keepsSwipe(target: EventTarget | null) {
-  for (let element = target instanceof Element ? target : null; element && element !== document.body; element = element.parentElement) {
-    if (/swiper/i.test(element.tagName) || /banner|custom-tab-bar|swiper/.test(element.getAttribute('class') ?? '')) return true
-    if (element.matches('input, textarea, select, [contenteditable], [role=slider], [role=dialog], [role=alertdialog], [data-no-swipe]')) return true
+  if (!(target instanceof Element) || target.closest(MOVED_BY_FINGER)) return true
+  for (let element: Element | null = target; element && element !== document.body; element = element.parentElement) {
     if (element.scrollWidth > element.clientWidth + 1 && /auto|scroll/.test(getComputedStyle(element).overflowX)) return true
   }
   return false
@@ -138,24 +146,15 @@ let swipeBound = false
 export function bindDocumentTabSwipe() {
   if (swipeBound) return
   swipeBound = true
-  let start: { x: number, y: number } | undefined
-  document.addEventListener('touchstart', ({ touches: [touch], target }) => {
-    start = touch && currentTabIndex() >= 0 && !keepsSwipe(target) ? { x: touch.pageX, y: touch.pageY } : undefined
-  }, { capture: true, passive: true })
-  document.addEventListener('touchend', ({ changedTouches: [touch] }) => {
-    const from = start
+  let start: Touch | undefined
+  const options = { capture: true, passive: true }
+  document.addEventListener('touchstart', ({ touches, target }) => {
+    start = touches.length === 1 && currentTabIndex() >= 0 && !keepsSwipe(target) ? touches[0] : undefined
+  }, options)
+  document.addEventListener('touchend', ({ changedTouches: [end] }) => {
+    const step = start && end ? swipeStep(end.clientX - start.clientX, end.clientY - start.clientY) : 0
     start = undefined
-    if (!from || !touch) return
-    const step = swipeStep(touch.pageX - from.x, touch.pageY - from.y)
     if (step) swipeTab(step)
-  }, { capture: true, passive: true })
-  document.addEventListener('touchcancel', () => start = undefined, { capture: true, passive: true })
+  }, options)
+  document.addEventListener('touchcancel', () => start = undefined, options)
 }
-
-/** Leftwards is on to the next tab; 0 when the gesture was no swipe. */
-export function swipeStep(dx: number, dy: number): 1 | -1 | 0 {
-  if (Math.abs(dx) < 72 || Math.abs(dx) < 1.25 * Math.abs(dy)) return 0
-  return dx < 0 ? 1 : -1
-}
-
-export const isAlone = () => openPages().length < 2
