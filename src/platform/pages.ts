@@ -123,6 +123,11 @@ export function toUrl(path: string, query: Record<string, string | number | unde
 /** The text before the first "?" without one leading "/". */
 export const toRoutePath = (url: string) => (url.split('?', 1)[0] ?? '').replace(/^\//, '')
 
+/** Fetches a page's code before it is wanted. Without a network that has time until it is. */
+export function preparePage(url: string) {
+  if (navigator.onLine) routes.get(toRoutePath(url))?.load().catch(console.warn)
+}
+
 let opening: { url: string, done: Promise<boolean> } | undefined
 
 /** Opens a page above the first `keep` pages; the others leave. Tells whether it opened: a newer move, or a page that can't be loaded, prevents it. */

@@ -23,6 +23,11 @@ function wake(context: AudioContext) {
   return context.resume()
 }
 
+// Making the context takes a slow phone a tenth of a second: better while the first finger is still down than when it lifts.
+document.addEventListener('pointerdown', () => {
+  if ('AudioContext' in window) context ??= new AudioContext()
+}, { once: true, passive: true })
+
 /** Plays a packaged sound from its start; one that can't be played is just not heard. */
 export async function playSound(path: string, volume = 1) {
   try {
