@@ -22,8 +22,8 @@ export const inbox: Area<InboxOperations> = world => {
   return {
     chat_list(_fields, { account }) {
       const mine = inboxOf(account)
-      // Now and then somebody says something in the room.
-      if (Date.now() - opened > ROOM_PAUSE_MS * (said + 1)) {
+      // Now and then somebody says something in the room, at ever longer intervals.
+      if (Date.now() - opened > ROOM_PAUSE_MS * (said + 1) ** 2) {
         said++
         mine.room++
       }
