@@ -24,5 +24,6 @@ export function bindPressFeedback() {
   bound = true
   const options = { capture: true, passive: true }
   for (const event of ['touchstart', 'mousedown']) document.addEventListener(event, ({ target }) => markPressed(target, document.body), options)
-  for (const event of ['touchend', 'touchcancel', 'mouseup']) document.addEventListener(event, release, options)
+  // A finger that begins to scroll cancels its pointer long before it lifts.
+  for (const event of ['touchend', 'touchcancel', 'mouseup', 'pointercancel']) document.addEventListener(event, release, options)
 }

@@ -35,6 +35,7 @@ test('taps and swipes lead from tab to tab, and the unread count goes along', as
   await drag(page, { x: 300, y: 500 }, -60)
   await isAt(app, 'pages/more/more')
   await expect(page.locator('.page-frame')).toHaveCount(1)
+  expect(app.sent('ai_chat/info')).toHaveLength(1)
 })
 
 test('the simple mode has three tabs, for the finger too', async ({ app, page }) => {
