@@ -37,10 +37,11 @@ async function learnSwitch() {
 }
 
 async function learnName(token: string | undefined) {
+  namedFor = token
   assistantName.value = DEFAULT_NAME
   if (!token) return
-  const { code, data } = await askAssistantApi('ai_chat/info', {})
-  if (code !== 0 || token !== storage.get('user_token')) return
-  namedFor = token
-  assistantName.value = data?.assistant_name?.trim() || DEFAULT_NAME
+  const reply = await askAssistantApi('ai_chat/info', {}).catch(() => undefined)
+  if (token !== namedFor) return
+  if (reply) assistantName.value = reply.data?.assistant_name?.trim() || DEFAULT_NAME
+  else namedFor = undefined
 }

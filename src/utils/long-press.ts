@@ -1,28 +1,30 @@
+import { useLater } from '@/platform/pages'
+
 const LONG_PRESS_MS = 480
 const STEADY_PX = 10
 
-/** Listeners for an element that answers a long press. The finger that lifts afterwards taps nothing. */
-export function longPress(task: () => void) {
-  let timer = 0
+/** Listeners for an element that answers a long press; the finger that lifts afterwards taps nothing. */
+export function useLongPress(task: () => void) {
+  const later = useLater()
+  let stop = () => {}
   let start = { x: 0, y: 0 }
   let answered = false
-  const stop = () => clearTimeout(timer)
   return {
     pointerdown({ clientX, clientY, isPrimary, button }: PointerEvent) {
       stop()
       answered = false
       if (!isPrimary || button) return
       start = { x: clientX, y: clientY }
-      timer = window.setTimeout(() => {
+      stop = later(LONG_PRESS_MS, () => {
         answered = true
         task()
-      }, LONG_PRESS_MS)
+      })
     },
     pointermove({ clientX, clientY }: PointerEvent) {
       if (Math.hypot(clientX - start.x, clientY - start.y) > STEADY_PX) stop()
     },
-    pointerup: stop,
-    pointercancel: stop,
+    pointerup: () => stop(),
+    pointercancel: () => stop(),
     contextmenu: (event: Event) => event.preventDefault(),
     clickCapture(event: Event) {
       if (answered) event.stopPropagation()

@@ -91,10 +91,18 @@ test('the way back leads to the tab as it was left', async ({ app, page }) => {
 test('a long press on the bar opens its settings, and its end taps no tab', async ({ app, page }) => {
   await app.openSignedIn('/pages/index/index')
   const box = await tab(app, '更多').boundingBox()
+  // The page's code is still on its way when the finger lifts.
+  const pageCode = /(home-style|coming-soon).*\.js$/
+  const asked = page.waitForRequest(pageCode)
+  await page.route(pageCode, async route => {
+    await page.waitForTimeout(500)
+    await route.continue()
+  })
   await page.mouse.move((box?.x ?? 0) + 20, (box?.y ?? 0) + 20)
   await page.mouse.down()
-  await isAt(app, 'pages/settings/home-style')
+  await asked
   await page.mouse.up()
+  await isAt(app, 'pages/settings/home-style')
   await page.goBack()
   await isAt(app, 'pages/index/index')
 })
