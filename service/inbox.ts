@@ -10,8 +10,7 @@ export const inboxes = store(() => new Map<Account, Inbox>())
 const ROOM_PAUSE_MS = 25_000
 
 export const inbox: Area<InboxOperations> = world => {
-  const opened = Date.now()
-  let said = 0
+  let nextWord = Date.now() + ROOM_PAUSE_MS
 
   function inboxOf(account: Account) {
     const found = inboxes(world).get(account) ?? { room: 2, conversations: [1, 0, 1], interactions: 1 }
@@ -22,10 +21,10 @@ export const inbox: Area<InboxOperations> = world => {
   return {
     chat_list(_fields, { account }) {
       const mine = inboxOf(account)
-      // Now and then somebody says something in the room, at ever longer intervals.
-      if (Date.now() - opened > ROOM_PAUSE_MS * (said + 1) ** 2) {
-        said++
+      // Now and then somebody says something in the room, ever more rarely.
+      if (Date.now() > nextWord) {
         mine.room++
+        nextWord = Date.now() + ROOM_PAUSE_MS * mine.room
       }
       return ok({ unread_count: mine.room })
     },
