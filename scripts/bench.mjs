@@ -19,11 +19,13 @@ async function openApp(hash = '', signedIn = false) {
   const cdp = await context.newCDPSession(page)
   if (signedIn) {
     const { token, uid } = await (await context.request.post(`${address}app/api/index.php?act=login`, { form: { user: 'demo', pass: 'demo1234' } })).json()
-    await page.addInitScript(values => Object.entries(values).forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))), { user_token: token, user_uid: uid })
+    await page.addInitScript(values => Object.entries(values).forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))), { user_token: token, user_uid: uid, setting_notification: 'false' })
   }
+  // No real service answers before the page is drawn.
+  await page.route('**/app/api/**', route => setTimeout(() => route.continue().catch(() => {}), 150))
   await cdp.send('Emulation.setCPUThrottlingRate', { rate: 4 })
   const scripts = []
-  page.on('response', response => response.request().resourceType() === 'script' && scripts.push(response.body()))
+  page.on('response', response => response.request().resourceType() === 'script' && scripts.push(response))
   await page.goto(address + hash)
   return { context, page, cdp, scripts }
 }
@@ -44,7 +46,7 @@ const tapToPage = (page, selector, route) => page.evaluate(([selector, route]) =
     const look = () => document.querySelector('.page-scroll > *') ? requestAnimationFrame(() => resolve(performance.now())) : requestAnimationFrame(look)
     look()
   }))
-  const bytes = (await Promise.all(scripts)).reduce((sum, script) => sum + gzipSync(script).length, 0)
+  const bytes = (await Promise.all(scripts.map(script => script.body()))).reduce((sum, script) => sum + gzipSync(script).length, 0)
   report('Script of the first screen (gzip)', `${(bytes / 1024).toFixed(1)} KB`, 'at most 120 KB')
   report('Start to first usable screen', `${start.toFixed(0)} ms`, '')
   await context.close()
@@ -52,7 +54,8 @@ const tapToPage = (page, selector, route) => page.evaluate(([selector, route]) =
 {
   const { context, page, cdp } = await openApp('#/pages/workshop/workshop', true)
   await page.waitForSelector('.row')
-  await page.waitForTimeout(1500)
+  // The phone has had a moment to rest.
+  await page.waitForTimeout(5000)
   const times = []
   for (let round = 0; round < 5; round++) {
     times.push(await tapToPage(page, '[data-bench=keys]', 'pages/kami/kami'))

@@ -123,9 +123,17 @@ export function toUrl(path: string, query: Record<string, string | number | unde
 /** The text before the first "?" without one leading "/". */
 export const toRoutePath = (url: string) => (url.split('?', 1)[0] ?? '').replace(/^\//, '')
 
-/** Fetches a page's code before it is wanted. Without a network that has time until it is. */
-export function preparePage(url: string) {
-  if (navigator.onLine) routes.get(toRoutePath(url))?.load().catch(console.warn)
+/** Fetches a page's code before it is wanted. When that fails, opening the page tries again and says so. */
+export const preparePage = async (url: string) => void await routes.get(toRoutePath(url))?.load().catch(() => undefined)
+
+const rest = () => new Promise(resolve => 'requestIdleCallback' in window ? requestIdleCallback(resolve) : setTimeout(resolve, 200))
+
+/** Fetches every page's code, one after another while the phone rests: the first visit is then as quick as the next. */
+export async function prepareAllPages() {
+  for (const load of new Set([...routes.values()].map(route => route.load))) {
+    await rest()
+    await load().catch(() => undefined)
+  }
 }
 
 let opening: { url: string, done: Promise<boolean> } | undefined
@@ -133,13 +141,13 @@ let opening: { url: string, done: Promise<boolean> } | undefined
 /** Opens a page above the first `keep` pages; the others leave. Tells whether it opened: a newer move, or a page that can't be loaded, prevents it. */
 function open(url: string, motion: Motion, keep: () => number): Promise<boolean> {
   if (opening?.url === url) return opening.done
-  const attempt = { url, done: load() }
+  const entry = routes.get(toRoutePath(url))
+  if (!entry) return Promise.reject(new Error(`No such page: ${toRoutePath(url)}`))
+  const attempt = { url, done: load(entry) }
   opening = attempt
   return attempt.done
 
-  async function load() {
-    const entry = routes.get(toRoutePath(url))
-    if (!entry) throw new Error(`No such page: ${toRoutePath(url)}`)
+  async function load(entry: RouteEntry) {
     try {
       const { default: component } = await entry.load()
       if (opening !== attempt) return false
@@ -178,9 +186,6 @@ function draw(page: Page, drawn: boolean) {
 export const pushPage = (url: string, motion: Motion) => open(url, motion, () => stack.length)
 export const redirectPage = (url: string, motion: Motion, keep = () => stack.length - 1) => open(url, motion, () => Math.max(0, keep()))
 export const relaunchPage = (url: string, motion: Motion) => open(url, motion, () => 0)
-
-/** Fetches a page's code ahead. When that fails, opening the page will try again and say so. */
-export const preloadPage = (url: string) => void routes.get(toRoutePath(url))?.load().catch(() => undefined)
 
 /** Goes back; the first page stays. Tells whether it moved. */
 export function popPages(delta: number, motion: Motion): boolean {

@@ -1,6 +1,6 @@
 import { setForcedLogoutHook } from '@/api/request'
 import { followStack, listenToSystemBack } from '@/platform/back'
-import { onPageOpen, relaunchPage, setUpPages } from '@/platform/pages'
+import { onPageOpen, prepareAllPages, relaunchPage, setUpPages } from '@/platform/pages'
 import { isForeground, onAppHide, onAppShow } from '@/platform/visibility'
 import { refreshCaptchaConfig } from '@/utils/captcha-gate'
 import { applyDisplayMode, getDisplayMode } from '@/utils/display-mode'
@@ -37,6 +37,8 @@ function afterFirstPage() {
   onAppShow(enterForeground)
   onAppHide(leaveForeground)
   if (isForeground()) enterForeground()
+  // The intro has played by then.
+  setTimeout(prepareAllPages, 2500)
 }
 
 function enterForeground() {

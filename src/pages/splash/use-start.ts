@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { fetchAppConfig, isOn, type AppConfig } from '@/api/app-config'
-import { onShow, preloadPage, useLater, usePage } from '@/platform/pages'
+import { onShow, preparePage, useLater, usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { appModeRoute, getAppMode } from '@/utils/app-mode'
 import { initMusic } from '@/utils/music'
@@ -46,7 +46,7 @@ export function useStart() {
       useSplash(cached.splash)
     }
     // The next page must open at once, and the error page without a network.
-    later(600, () => ['/pages/error/error', firstPage()].forEach(preloadPage))
+    later(600, () => ['/pages/error/error', firstPage()].forEach(preparePage))
     await load()
     startCountdown()
   }
