@@ -72,14 +72,19 @@ const tapToPage = (page, selector, route) => page.evaluate(([selector, route]) =
     const { nodes, jsEventListeners } = await cdp.send('Memory.getDOMCounters')
     return { usedSize, nodes, jsEventListeners }
   }
-  const before = await memory()
-  for (let round = 0; round < 50; round++) {
-    await tapToPage(page, '[data-bench=keys]', 'pages/kami/kami')
-    await page.waitForTimeout(120)
-    await page.goBack()
-    await page.waitForFunction(() => document.querySelectorAll('.page-frame').length === 1)
+  const openAndClose = async times => {
+    for (let round = 0; round < times; round++) {
+      await tapToPage(page, '[data-bench=keys]', 'pages/kami/kami')
+      await page.waitForTimeout(120)
+      await page.goBack()
+      await page.waitForFunction(() => document.querySelectorAll('.page-frame').length === 1)
+    }
+    await page.waitForTimeout(1000)
   }
-  await page.waitForTimeout(1000)
+  // What the first visits leave is code and caches.
+  await openAndClose(25)
+  const before = await memory()
+  await openAndClose(50)
   const after = await memory()
   report('Memory after fifty pages', `${((after.usedSize - before.usedSize) / 1024).toFixed(0)} KB`, `no growth (${after.nodes - before.nodes} nodes, ${after.jsEventListeners - before.jsEventListeners} listeners)`)
   await context.close()
