@@ -1,4 +1,4 @@
-import { send, sendLast, type HttpRequest, type Progress } from '@/platform/http'
+import { send, sendLast, type HttpRequest } from '@/platform/http'
 import { storage } from '@/platform/storage'
 import { CONFIG } from './config'
 import type { ApiReply, FieldsOf, OperationName } from './operations'
@@ -65,11 +65,12 @@ export function actQueryPost<Name extends OperationName>(act: Name, fields: Fiel
   return ask<Name>(`?act=${act}`, { method: 'POST', headers: FORM, body: encode(withToken(fields as Fields, { token: false, ...options })) }, options)
 }
 
-export function upload<Name extends OperationName>(act: Name, file: Blob, fields: FieldsOf<Name>, options: RequestOptions & { name?: string, onUpload?: (progress: Progress) => void } = {}) {
+export function upload<Name extends OperationName>(act: Name, file: Blob, fields: FieldsOf<Name>, options: RequestOptions & { name?: string } = {}) {
   const body = new FormData()
   for (const [name, value] of Object.entries({ act, ...withToken(fields as Fields, options) })) if (value !== undefined) body.append(name, String(value))
-  body.append('file', file, options.name ?? 'file')
-  return ask<Name>(`?act=${act}`, { method: 'POST', body, onUpload: options.onUpload }, options)
+  // A phone writes one byte for each letter of the name: a Chinese one would break the request.
+  body.append('file', file, (options.name ?? 'file').replace(/[^\w.-]/g, '_'))
+  return ask<Name>(`?act=${act}`, { method: 'POST', body }, options)
 }
 
 /** What happens when the service ends the sign-in; the app sets it at launch. */

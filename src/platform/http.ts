@@ -8,7 +8,6 @@ export interface HttpRequest {
   signal?: AbortSignal
   /** 'blob' for a download. */
   as?: 'text' | 'blob'
-  onUpload?: (progress: Progress) => void
   onDownload?: (progress: Progress) => void
 }
 
@@ -27,26 +26,30 @@ export class TransportFailure extends Error {
 
 export function send(request: HttpRequest & { as: 'blob' }): Promise<HttpReply<Blob>>
 export function send(request: HttpRequest): Promise<HttpReply>
-export function send({ url, method = 'GET', headers = {}, body, timeout = DEFAULT_TIMEOUT_MS, signal, as = 'text', onUpload, onDownload }: HttpRequest) {
+export function send({ url, method = 'GET', headers = {}, body, timeout = DEFAULT_TIMEOUT_MS, signal, as = 'text', onDownload }: HttpRequest) {
   return new Promise<HttpReply<unknown>>((resolve, reject) => {
+    if (signal?.aborted) throw new TransportFailure('abort')
     const request = new XMLHttpRequest()
     request.open(method, url)
     request.responseType = as
-    request.timeout = timeout
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value)
-    const progress = (report: (progress: Progress) => void) => ({ loaded, total }: ProgressEvent) => report({ loaded, total })
-    if (onUpload) request.upload.onprogress = progress(onUpload)
-    if (onDownload) request.onprogress = progress(onDownload)
+    if (onDownload) request.onprogress = ({ loaded, total }) => onDownload({ loaded, total })
 
-    const abort = () => request.abort()
+    const giveUp = (kind: 'timeout' | 'abort') => {
+      reject(new TransportFailure(kind))
+      request.abort()
+    }
+    const abort = () => giveUp('abort')
     signal?.addEventListener('abort', abort)
-    request.onloadend = () => signal?.removeEventListener('abort', abort)
+    // On a phone the system sends what is posted, and the request's own time-out means nothing to it.
+    const timer = timeout ? setTimeout(giveUp, timeout, 'timeout') : undefined
+    request.onloadend = () => {
+      clearTimeout(timer)
+      signal?.removeEventListener('abort', abort)
+    }
     request.onload = () => resolve({ status: request.status, body: request.response })
-    request.ontimeout = () => reject(new TransportFailure('timeout'))
-    request.onabort = () => reject(new TransportFailure('abort'))
     request.onerror = () => reject(new TransportFailure(navigator.onLine ? 'unreachable' : 'offline'))
-    if (signal?.aborted) reject(new TransportFailure('abort'))
-    else request.send(body)
+    request.send(body)
   })
 }
 

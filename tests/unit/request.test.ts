@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { callApi, callApiOrNull, setForcedLogoutHook } from '@/api/request'
+import { callApi, callApiOrNull, setForcedLogoutHook, upload } from '@/api/request'
 import { storage } from '@/platform/storage'
 
 const send = vi.hoisted(() => vi.fn())
@@ -41,4 +41,11 @@ test('no answer is no news for what goes on in the background', async () => {
   send.mockRejectedValue(new Error('request timeout'))
   expect(await callApiOrNull('stats_report', report)).toBeNull()
   await expect(callApi('stats_report', report)).rejects.toThrow('timeout')
+})
+
+test('a file\'s name travels in plain letters: on a phone others would break the request', async () => {
+  send.mockResolvedValue({ status: 200, body: '{"code":0}' })
+  const append = vi.spyOn(FormData.prototype, 'append')
+  await upload('stats_report', new Blob(['x']), report, { name: '上海 "1".png' })
+  expect(append).toHaveBeenLastCalledWith('file', expect.any(Blob), expect.stringMatching(/^[\w.-]+\.png$/))
 })
