@@ -1,4 +1,5 @@
 import { ref, watch } from 'vue'
+import { styleSystemBars } from '@/platform/screen'
 import { storage } from '@/platform/storage'
 import { onSystemThemeChange, systemIsDark } from '@/platform/system-theme'
 
@@ -15,7 +16,8 @@ watch(darkMode, dark => {
   document.documentElement.classList.toggle('dark-mode', dark)
   // The colour behind moving pages, and of the browser's own bars.
   document.querySelector('meta[name=theme-color]')?.setAttribute('content', dark ? '#000000' : '#F8F8F8')
-}, { flush: 'sync' })
+  styleSystemBars(dark)
+}, { flush: 'sync', immediate: true })
 
 export function isThemeAuto() {
   const choice = storage.get('theme_manual')
