@@ -1,13 +1,13 @@
 import type { CaptchaAnswer, CaptchaChallenge, CaptchaOperations } from '../src/api/captcha'
 import { writtenCode } from './demo/captcha-pictures'
-import { ok, refuse, type Area } from './handlers'
+import { ok, refuse, type Area, type Received } from './handlers'
 import { store, type World } from './world'
 
 const MINUTE = 60_000
 
 interface Question {
   challenge: CaptchaChallenge
-  isRight: (answer: Record<keyof CaptchaAnswer, string>) => boolean
+  isRight: (answer: Received<CaptchaAnswer>) => boolean
   /** What tests answer. */
   solution: string
 }
@@ -56,7 +56,7 @@ export const captcha: Area<CaptchaOperations> = world => {
     const [text, solution] = isSum ? [`${a}+${b}=?`, String(a + b)] : Array(2).fill(Array.from({ length: 4 }, () => random.pick(LETTERS)).join(''))
     return {
       challenge: { mode: 'graphic_slide', challenge_id, image_type: isSum ? 3 : 2, image_base64: `data:image/svg+xml;base64,${btoa(writtenCode(text, random))}` },
-      isRight: ({ graphic_code, move_x, track_max }) => graphic_code.trim().toUpperCase() === solution && Number(move_x) >= Number(track_max) * .9,
+      isRight: ({ graphic_code, move_x, track_max }) => graphic_code?.trim().toUpperCase() === solution && Number(move_x) >= Number(track_max) * .9,
       solution,
     }
   }

@@ -2,7 +2,7 @@ import { CardKeyBatchAction, type CardKeyOperations, type CardKeyRecord, type Ke
 import { appStore } from './apps'
 import { useTicket } from './danger'
 import { demoCardKeys, stamp, STATUS_TEXT } from './demo/card-keys'
-import { ok, refuse, type Area } from './handlers'
+import { ok, refuse, type Area, type Received } from './handlers'
 import { keyText, newKey } from './new-keys'
 import { store, type Account } from './world'
 
@@ -26,7 +26,7 @@ function setStatus(key: CardKeyRecord, status: CardKeyRecord['status']) {
 
 const restingStatus = (key: CardKeyRecord) => !key.usetime ? 'unused' : key.endtime && key.endtime < stamp(Date.now()) ? 'expired' : 'used'
 
-function matches(key: CardKeyRecord, { kw, search_mode, search_type, search_method }: Record<keyof KeyListFields, string>) {
+function matches(key: CardKeyRecord, { kw, search_mode, search_type, search_method }: Received<KeyListFields>) {
   const wanted = (search_mode === 'batch' ? kw.split(/[\n,，]/) : [kw]).map(word => word.trim().toLowerCase()).filter(Boolean)
   const value = String({ 1: key.id, 2: key.kami, 3: key.note, 4: key.user_nickname }[search_type] ?? '').toLowerCase()
   return wanted.length === 0 || wanted.some(word => search_method === '2' ? value === word : value.includes(word))
@@ -57,7 +57,7 @@ export const cardKeys: Area<CardKeyOperations> = world => {
   }
 
   /** Every new key costs one of the account's quota. */
-  function addKeys(account: Account, fields: Record<keyof NewKeyFields, string>, texts: string[]) {
+  function addKeys(account: Account, fields: Received<NewKeyFields>, texts: string[]) {
     const state = cardKeyStore(world)
     const app = appOf(account, fields.appid)
     if (!(Number(fields.amount) > 0)) refuse('请输入正确的额度')
@@ -157,7 +157,7 @@ export const cardKeys: Area<CardKeyOperations> = world => {
         if (aid === unban) setStatus(key, restingStatus(key))
         if (aid === unbind || aid === kick) key.mac = ''
         if (aid === limitDevices) key.uns = Number(fields.device_count)
-        if (aid === setExpiry) key.endtime = fields.amount1
+        if (aid === setExpiry) key.endtime = fields.amount1 || refuse('请选择到期时间')
         if (([addTime, addTimeToAll, subtractTime, subtractTimeFromAll] as number[]).includes(aid) && key.endtime)
           key.endtime = stamp(Date.parse(`${key.endtime.replace(' ', 'T')}+08:00`) + hours * 3_600_000)
         if (key.status !== 'banned') setStatus(key, restingStatus(key))

@@ -11,7 +11,8 @@ export interface Call {
   readonly file?: File
 }
 
-type Received<Fields> = { [Name in keyof Fields]-?: string }
+/** Fields as they travel: as text, and what may be left out is perhaps not there. */
+export type Received<Fields> = { [Name in keyof Fields]: string }
 type Answer<Op> = Op extends Operation<unknown, infer Data, infer TopLevel> ? Reply<Data, TopLevel> | Promise<Reply<Data, TopLevel>> : never
 
 /** One function for each operation; a forgotten one or a wrong answer doesn't compile. */

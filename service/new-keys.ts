@@ -1,7 +1,7 @@
 import { timeOptions, trialTimeOptions, typeOptions, type CardKeyRecord, type KeyStructure, type MadeKeyFields } from '../src/api/card-keys'
 import type { DemoApp } from './apps'
 import { stamp, STATUS_TEXT } from './demo/card-keys'
-import { refuse } from './handlers'
+import { refuse, type Received } from './handlers'
 import type { World } from './world'
 
 const UPPER = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ'
@@ -18,10 +18,8 @@ export function keyText(random: World['random'], structure: KeyStructure, length
   return structure >= 8 ? text.replace(/.{5}(?=.)/g, '$&-') : text
 }
 
-type Received = Partial<Record<keyof MadeKeyFields, string>>
-
 /** What a key is worth, as the lists show it. */
-function faceValue({ type, km_time, amount, min_time, max_time }: Received, random: World['random']) {
+function faceValue({ type, km_time, amount, min_time, max_time }: Partial<Received<MadeKeyFields>>, random: World['random']) {
   const counted = { single: '次', vip: '天', fen: '积分' }[type ?? '']
   if (counted) return `${amount} ${counted}`
   const place = (unit?: string) => timeOptions.findIndex(({ value }) => value === unit)
@@ -32,7 +30,7 @@ function faceValue({ type, km_time, amount, min_time, max_time }: Received, rand
   return unit.value === 'longuse' ? unit.label : `${amount} ${unit.label}`
 }
 
-export function newKey(fields: Received, given: { id: number, kami: string, app: DemoApp, private: string }, random: World['random']): CardKeyRecord {
+export function newKey(fields: Partial<Received<MadeKeyFields>>, given: { id: number, kami: string, app: DemoApp, private: string }, random: World['random']): CardKeyRecord {
   const { label, value: type } = typeOptions.find(({ value }) => value === fields.type) ?? refuse('卡密类型不正确')
   const { app, ...key } = given
   return {

@@ -1,4 +1,5 @@
 import type { AppConfig } from '../../src/api/app-config'
+import { demoMusic } from '../media'
 
 const base = (): AppConfig => ({
   server_status: 'running',
@@ -17,7 +18,7 @@ const base = (): AppConfig => ({
     enabled: true,
     mode: 'sequence',
     volume: 30,
-    items: ['云端漫步', '午后阳光', '星夜兼程', '晨间微风'].map((name, i) => ({ name, url: `/files/tunes/${i + 1}.wav`, enabled: true })),
+    items: demoMusic(),
   },
   captcha: { open: 0, login: 0, reg: 0, czpass: 0 },
   ai: { enabled: true },

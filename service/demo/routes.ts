@@ -1,12 +1,9 @@
 import { Hono } from 'hono'
-import { tune } from '../../art/sounds'
 import { confirmNewestQrCode } from '../accounts'
 import type { World } from '../world'
 import { demoConfig, demoStates, isDemoState } from './config'
 
-const tunes = new Map<number, Uint8Array<ArrayBuffer>>()
-
-/** What only the demo service has: background music, and an address that puts it into another state, such as /app/api/demo?state=maintain. */
+/** What only the demo service has: an address that puts it into another state, such as /app/api/demo?state=maintain. */
 export const demoRoutes = (world: World) => new Hono()
   .get('/app/api/demo', ({ req, text }) => {
     const state = req.query('state') ?? ''
@@ -16,10 +13,3 @@ export const demoRoutes = (world: World) => new Hono()
   })
   // Another phone's part in a sign-in by QR code.
   .get('/app/api/demo/scan', ({ text }) => text(confirmNewestQrCode(world) ? '已确认，登录页即将进入个人中心' : '没有等待确认的登录二维码'))
-  .get('/files/tunes/:name', ({ req, body, notFound }) => {
-    const seed = Number.parseInt(req.param('name'))
-    if (!seed) return notFound()
-    const sound = tunes.get(seed) ?? tune(seed)
-    tunes.set(seed, sound)
-    return body(sound, 200, { 'Content-Type': 'audio/wav', 'Cache-Control': 'max-age=86400' })
-  })

@@ -16,7 +16,9 @@ export interface Operations extends
   AccountOperations, AppOperations, AssistantOperations, CaptchaOperations, CardKeyOperations, DangerOperations, InboxOperations, NoticeOperations, SystemOperations {}
 
 export type OperationName = keyof Operations
-export type FieldsOf<Name extends OperationName> = Operations[Name]['fields']
+/** An operation without fields takes none at all. */
+export type FieldsOf<Name extends OperationName> =
+  keyof Operations[Name]['fields'] extends never ? Record<string, never> : Operations[Name]['fields']
 
 /** The envelope of every reply. Code 0 is success. */
 export type ApiReply<Name extends OperationName = OperationName> =
