@@ -4,8 +4,9 @@ import { expect, test, type App } from './app'
 
 /** The login page of a service that wants a captcha, with account and password filled in. */
 async function openGuarded(app: App, open: 4 | 6) {
-  app.service.world.config.captcha = { open, login: 1, reg: 1, czpass: 1 }
-  await app.open('/pages/login/login')
+  const captcha_config = app.service.world.config.captcha = { open, login: 1, reg: 1, czpass: 1 }
+  // The phone knows them from an earlier start.
+  await app.open('/pages/login/login', { captcha_config })
   const { top } = app
   await top.getByLabel('账号', { exact: true }).fill('demo')
   await top.getByLabel('密码', { exact: true }).fill('demo1234')
