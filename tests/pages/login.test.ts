@@ -55,6 +55,18 @@ test('the password leads into the personal centre; a wrong one and a dead networ
   expect(await stored(page, 'last_login_email')).toBe('demo@norv.test')
 })
 
+test('a visitor of the personal centre gets to the form and, however hastily, back', async ({ app }) => {
+  await app.open('/pages/mine/mine', { norv_ui_prefs: { pageTransition: 'fade', animSpeed: 'slow' } })
+  await app.top.getByRole('button', { name: '立即登录' }).click()
+  const way = app.top.getByRole('button', { name: '返回' })
+  // Whatever pages were open before, it stands above the title.
+  const [button, label] = await Promise.all([way, app.top.getByText('WELCOME BACK')].map(element => element.boundingBox()))
+  expect(label!.y).toBeGreaterThanOrEqual(button!.y + button!.height)
+  await way.dblclick()
+  await expect(app.page.locator('.page-frame')).toHaveCount(1)
+  await expect(app.top).toHaveAttribute('data-route', 'pages/mine/mine')
+})
+
 test('a new phone proves itself with the mailed code', async ({ app, page }) => {
   const { top, button, signIn } = await openLogin(app)
   await signIn('device')
