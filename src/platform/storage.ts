@@ -8,40 +8,50 @@ export interface StoredValues {}
 
 type Key = keyof StoredValues & string
 
+/** What local storage didn't take. The app works with it until it is closed. */
+const unkept = new Map<string, string>()
+
 /** Local storage that never throws: it may be full, or switched off in a private window. */
 export const storage = {
   get<K extends Key>(key: K): StoredValues[K] | undefined {
-    let text: string | null = null
+    const text = unkept.get(key) ?? attempt(() => localStorage.getItem(key))
+    if (typeof text !== 'string') return undefined
     try {
-      text = localStorage.getItem(key)
-      return text === null ? undefined : JSON.parse(text)
+      return JSON.parse(text)
     }
     catch {
-      return (text ?? undefined) as StoredValues[K] | undefined
+      return text as StoredValues[K]
     }
   },
 
-  /** Tells whether the value was really kept. */
+  /** Tells whether the value outlives the app. */
   set<K extends Key>(key: K, value: StoredValues[K]): boolean {
+    const text = JSON.stringify(value)
     try {
-      localStorage.setItem(key, JSON.stringify(value))
+      localStorage.setItem(key, text)
+      unkept.delete(key)
       return true
     }
     catch {
+      unkept.set(key, text)
       return false
     }
   },
 
   remove(...keys: Key[]) {
-    for (const key of keys) attempt(() => localStorage.removeItem(key))
+    for (const key of keys) {
+      unkept.delete(key)
+      attempt(() => localStorage.removeItem(key))
+    }
   },
 
   clear() {
+    unkept.clear()
     attempt(() => localStorage.clear())
   },
 
   keys(): Key[] {
-    return attempt(() => Object.keys(localStorage) as Key[]) ?? []
+    return [...new Set([...attempt(() => Object.keys(localStorage)) ?? [], ...unkept.keys()])] as Key[]
   },
 
   /** What the stored values take up, in bytes. */
