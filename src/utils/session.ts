@@ -12,6 +12,7 @@ declare module '@/platform/storage' {
     user_account: string
     user_qq: string
     user_email: string
+    /** The key of the account that signed in last, whether it's an address or not. */
     last_login_email: string
     /** "1" after every sign-out; a token that is still stored doesn't count then. */
     manual_logout: string
@@ -54,23 +55,14 @@ export function forgetAccount() {
   storage.remove('mine_user_cache', 'user_sec_pwd_status', 'user_account', 'user_qq', 'user_email')
 }
 
-export interface SignInRoad {
-  /** Shown as the name when the reply has none. */
-  typed?: string
-  /** The login name that the remembered account gets. */
-  account?: string
-  /** Whether the account counts as the last one that signed in. */
-  isLast?: boolean
-}
-
 /** Signs an account in on this phone. Its key is what it is remembered by: an e-mail address wherever there is one. */
-export function saveLoginResult({ token, uid, name, user, qq }: SignInReply, accountKey: string, { typed = accountKey, account, isLast = true }: SignInRoad = {}) {
+export function saveLoginResult({ token, uid, name, user, qq }: SignInReply, accountKey: string) {
   forgetAccount()
   storage.set('user_token', token)
   storage.set('user_uid', uid ?? '')
-  storage.set('user_name', name || user || typed)
-  if (accountKey && isLast) storage.set('last_login_email', accountKey)
-  addLoginHistory({ email: accountKey, userName: name || user, account, qq })
+  storage.set('user_name', name || user || accountKey)
+  storage.set('last_login_email', accountKey)
+  addLoginHistory({ email: accountKey, userName: name || user, account: user || accountKey, qq })
   saveAccountToken(accountKey, token)
   storage.remove('manual_logout')
 }

@@ -55,11 +55,12 @@ test('a code lives for 180 seconds and is asked after every 2, one question at a
   expect(asked.app_qr_status).toHaveLength(2)
   vi.setSystemTime(Date.now() + 180_000)
   page.show()
-  await pass(0)
+  await pass(0.3)
   expect(qr.statusText).toBe('二维码已过期，请刷新')
   expect(qr.image).not.toBe('')
+  await asked.app_qr_status[2]?.({ status: 'waiting' })
   await pass(10)
-  expect(asked.app_qr_status).toHaveLength(2)
+  expect(asked.app_qr_status).toHaveLength(3)
 })
 
 test('answers for a code that was replaced or stopped are dropped', async () => {
@@ -77,7 +78,7 @@ test('answers for a code that was replaced or stopped are dropped', async () => 
 })
 
 test('a confirmation signs in, unless it carries no sign-in', async () => {
-  const { qr } = open()
+  const { qr, page } = open()
   void qr.startQrLogin()
   await asked.app_qr_create[0]?.({ token: 'a' })
   await pass(1)
@@ -85,9 +86,13 @@ test('a confirmation signs in, unless it carries no sign-in', async () => {
   expect(qr.statusText).toBe('登录凭证无效，请刷新重试')
   expect(isLogin()).toBe(false)
 
+  // Whoever confirms may take the time of a locked phone.
   void qr.startQrLogin()
   await asked.app_qr_create[1]?.({ token: 'b' })
-  await pass(1)
+  page.hide()
+  await pass(200)
+  page.show()
+  await pass(0.3)
   await asked.app_qr_status[1]?.(confirmed)
   expect(isLogin()).toBe(true)
   expect(localStorage.getItem('last_login_email')).toBe('"uid_7"')

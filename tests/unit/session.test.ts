@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { send } from '@/platform/http'
+import { send, type HttpRequest } from '@/platform/http'
 import { storage } from '@/platform/storage'
 import { useEmailLogin } from '@/pages/login/use-email-login'
 import { useOutcome } from '@/pages/login/use-outcome'
@@ -55,7 +55,7 @@ describe('the remembered accounts', () => {
 describe('a sign-in', () => {
   const reply = { code: 0, msg: '', token: 'T', uid: 7, name: '林小北', user: 'demo', email: 'demo@norv.test', qq: '10001', avatar: '' }
   const bare = { ...reply, name: '', user: '', email: '', qq: '' }
-  const entry = { email: 'demo@norv.test', userName: '林小北', account: '', qq: '10001' }
+  const entry = { email: 'demo@norv.test', userName: '林小北', account: 'demo', qq: '10001' }
   const roads = {
     password(typed: string) {
       const { road } = open((gate, outcome) => usePasswordLogin(gate, outcome))
@@ -75,14 +75,14 @@ describe('a sign-in', () => {
   }
 
   test.each([
-    { road: 'password', typed: ' demo ', answer: reply, key: 'demo@norv.test', last: 'demo@norv.test', name: '林小北', history: [entry] },
-    { road: 'password', typed: ' demo ', answer: { ...bare, user: 'demo' }, key: 'demo', last: 'before@norv.test', name: 'demo', history: [] },
-    { road: 'password', typed: ' demo ', answer: bare, key: 'demo', last: 'before@norv.test', name: ' demo ', history: [] },
-    { road: 'email', typed: ' demo@norv.test ', answer: reply, key: 'demo@norv.test', last: 'demo@norv.test', name: '林小北', history: [{ ...entry, account: 'demo' }] },
-    { road: 'email', typed: 'demo@norv.test', answer: bare, key: 'demo@norv.test', last: 'demo@norv.test', name: 'demo@norv.test', history: [{ email: 'demo@norv.test', userName: '', account: 'demo@norv.test', qq: '' }] },
-    { road: 'qq', typed: '', answer: reply, key: 'demo@norv.test', last: 'demo@norv.test', name: '林小北', history: [entry] },
-    { road: 'qq', typed: '', answer: bare, key: 'OPENID', last: 'OPENID', name: 'OPENID', history: [] },
-  ] as const)('by $road, filed under $key', async ({ road, typed, answer, key, last, name, history }) => {
+    { road: 'password', typed: ' demo ', answer: reply, key: 'demo@norv.test', name: '林小北', history: [entry] },
+    { road: 'password', typed: ' demo ', answer: { ...bare, user: 'demo' }, key: 'demo', name: 'demo', history: [] },
+    { road: 'password', typed: ' demo ', answer: bare, key: 'demo', name: 'demo', history: [] },
+    { road: 'email', typed: ' demo@norv.test ', answer: reply, key: 'demo@norv.test', name: '林小北', history: [entry] },
+    { road: 'email', typed: 'demo@norv.test', answer: bare, key: 'demo@norv.test', name: 'demo@norv.test', history: [{ email: 'demo@norv.test', userName: '', account: 'demo@norv.test', qq: '' }] },
+    { road: 'qq', typed: '', answer: reply, key: 'demo@norv.test', name: '林小北', history: [entry] },
+    { road: 'qq', typed: '', answer: bare, key: 'OPENID', name: 'OPENID', history: [] },
+  ] as const)('by $road, filed under $key', async ({ road, typed, answer, key, name, history }) => {
     vi.mocked(send).mockResolvedValue({ status: 200, body: JSON.stringify(answer) } as never)
     // The account before this one.
     storage.set('last_login_email', 'before@norv.test')
@@ -94,11 +94,31 @@ describe('a sign-in', () => {
     expect(isLogin()).toBe(true)
     expect(storage.get('user_uid')).toBe(7)
     expect(storage.get('user_name')).toBe(name)
-    expect(storage.get('last_login_email')).toBe(last)
+    expect(storage.get('last_login_email')).toBe(key)
     expect(storage.get(`user_token_${key}`)).toBe('T')
     expect(readLoginHistory()).toEqual(history)
     expect(Object.values(localStorage)).not.toContain('"before"')
   })
+})
+
+test('a captcha that is asked for in between doesn\'t cost the mailed code', async () => {
+  const answers = [{ code: -3, email: 'de***@norv.test' }, { code: 2, type: 4 }, { code: 1 }]
+  const sent: URLSearchParams[] = []
+  vi.mocked(send).mockImplementation((async ({ body }: HttpRequest) => {
+    sent.push(new URLSearchParams(String(body)))
+    return { status: 200, body: JSON.stringify(answers[sent.length - 1]) }
+  }) as never)
+  const { result: { gate, password } } = onPage(() => {
+    const gate = useCaptchaGate({ flag: 'login', scene: 'user_login', submit: () => password.doLogin() })
+    const password = usePasswordLogin(gate, useOutcome())
+    return { gate, password }
+  })
+  Object.assign(password.form, { user: 'device', pass: 'demo1234' })
+  await password.doLogin()
+  password.form.code = '123456'
+  await password.doLogin()
+  gate.puzzle.onSuccess('passed')
+  expect(Object.fromEntries(sent[2] ?? [])).toMatchObject({ code: '123456', local_captcha_token: 'passed' })
 })
 
 test('a phone without an id of its own keeps the one that it was given', async () => {

@@ -18,7 +18,6 @@ export function useEmailLogin(gate: CaptchaGate, outcome: Outcome) {
   }
 
   function sendEmailCode() {
-    if (mail.left || mail.sending) return
     const email = form.email.trim()
     if (!email) return showToast({ title: '请输入邮箱' })
     if (!EMAIL_PATTERN.test(email)) return showToast({ title: '请输入正确的邮箱' })
@@ -43,7 +42,7 @@ export function useEmailLogin(gate: CaptchaGate, outcome: Outcome) {
     loading.value = false
 
     if (!reply) return outcome.showLoginError('网络请求失败')
-    if (isSignIn(reply)) outcome.succeed(reply, email, { typed: form.email, account: reply.user || email })
+    if (isSignIn(reply)) outcome.succeed(reply, email)
     else if (!gate.demand(reply, 'submit')) outcome.showLoginError(reply.msg, { user: email, email })
   }
 

@@ -1,7 +1,7 @@
 import { reactive, ref, shallowRef } from 'vue'
 import type { SignInReply } from '@/api/accounts'
 import { usePage } from '@/platform/pages'
-import { saveLoginResult, type SignInRoad } from '@/utils/session'
+import { saveLoginResult } from '@/utils/session'
 import { troubleOf, type FrozenAccount, type SignInTrouble } from '@/utils/sign-in-trouble'
 
 /** How every road of the sign-in ends: with a greeting and the personal centre, or with an alert that says why not. */
@@ -12,9 +12,9 @@ export function useOutcome() {
   const alertOpen = ref(false)
 
   /** Whoever has left the page meanwhile has changed his mind, or signed in elsewhere. */
-  function succeed(reply: SignInReply, accountKey: string, road?: SignInRoad) {
+  function succeed(reply: SignInReply, accountKey: string) {
     if (page.gone) return
-    saveLoginResult(reply, accountKey, road)
+    saveLoginResult(reply, accountKey)
     welcome.value = reply.name || reply.user || reply.email || accountKey
   }
 

@@ -3,7 +3,7 @@ import { actQueryPost } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import type { CaptchaGate } from '@/utils/captcha-gate'
 import { useMailedCode } from '@/utils/mailed-code'
-import { EMAIL_PATTERN, isSignIn } from '@/utils/session'
+import { isSignIn } from '@/utils/session'
 import type { Outcome } from './use-outcome'
 
 /** What the service wants beside the password: a code that it has mailed, or something that only its web page can do. */
@@ -32,23 +32,20 @@ export function usePasswordLogin(gate: CaptchaGate, outcome: Outcome) {
   async function doLogin() {
     if (gate.need()) return gate.open('submit')
     const { user, pass, code } = form
-    const typed = user.trim()
     loading.value = true
     const reply = await actQueryPost('login', { act: 'login', user, pass, code: (wantsCode.value && code.trim()) || undefined, local_captcha_token: gate.token }).catch(() => undefined)
     loading.value = false
 
     if (!reply) return outcome.showLoginError('网络请求失败')
-    if (isSignIn(reply)) {
-      const key = reply.email || typed
-      outcome.succeed(reply, key, { typed: user, isLast: EMAIL_PATTERN.test(key) })
-    }
+    if (isSignIn(reply)) outcome.succeed(reply, reply.email || user.trim())
     else if (reply.code === -3) {
       demand.value = { kind: 'code', message: reply.msg || '新设备登录，需要进行安全验证', email: reply.email ?? '', reason: reply.reason ?? '' }
       form.code = ''
       ask(reply.msg || '请输入邮箱验证码')
     }
     else if (gate.demand(reply, 'submit')) {
-      demand.value = undefined
+      // A mailed code stays good: it goes along again once the captcha is passed.
+      if (!wantsCode.value) demand.value = undefined
       ask(reply.msg || '需要完成验证')
     }
     else if (reply.code === 2) {

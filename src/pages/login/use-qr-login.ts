@@ -1,4 +1,4 @@
-import { computed, reactive, ref, watch } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import type { QrCodeState } from '@/api/accounts'
 import { formPost } from '@/api/request'
 import { onUnload, useLater, usePoll } from '@/platform/pages'
@@ -8,6 +8,7 @@ import { isSignIn } from '@/utils/session'
 import type { Outcome } from './use-outcome'
 
 const REFRESH = '请刷新二维码'
+const EXPIRED = '二维码已过期，请刷新'
 const LIFE_S = 180
 const POLL_S = 2
 /** Polls go out on the beat that follows their time. */
@@ -33,6 +34,7 @@ export function useQrLogin(outcome: Outcome, checkAgreement: () => boolean) {
 
   const statusText = computed(() => {
     if (status.value !== 'waiting' && status.value !== 'scanned') return note.value
+    if (!left.value) return EXPIRED
     return `${status.value === 'scanned' ? '等待确认' : '请在网页端扫码确认'}（${left.value}s）`
   })
 
@@ -65,35 +67,30 @@ export function useQrLogin(outcome: Outcome, checkAgreement: () => boolean) {
 
   async function pollQrLogin() {
     const code = live
-    if (!code?.token || Date.now() < code.nextPoll) return
+    // Its time up, a code is asked after once more: it may have been confirmed while the app was in the background.
+    const isOver = !left.value
+    if (!code?.token || (Date.now() < code.nextPoll && !isOver)) return
     code.nextPoll = Date.now() + code.interval
     const reply = await formPost('app_qr_status', { token: code.token }, { token: false, timeout: POLL_TIMEOUT_MS }).catch(() => undefined)
-    if (code !== live || reply?.code !== 0 || !reply.data) return
+    if (code !== live) return
 
-    switch (stateOf(reply.data)) {
-      case 'scanned':
-        status.value = 'scanned'
-        break
-      case 'confirmed': {
-        const login = { code: 0, ...reply.data.login }
-        if (!isSignIn(login)) return stopQrLogin('登录凭证无效，请刷新重试')
-        stopQrLogin()
-        outcome.succeed(login, login.email || login.user || (login.uid ? `uid_${login.uid}` : '扫码登录'))
-        break
-      }
-      case 'expired':
-        stopQrLogin('二维码已过期，请刷新')
-        break
-      case 'cancelled':
-        stopQrLogin('扫码已取消，正在重新生成...')
-        cancelRestart = later(600, startQrLogin)
+    const data = reply?.code === 0 ? reply.data : undefined
+    const state = data && stateOf(data)
+    if (state === 'confirmed') {
+      const login = { code: 0, ...data?.login }
+      if (!isSignIn(login)) return stopQrLogin('登录凭证无效，请刷新重试')
+      stopQrLogin()
+      outcome.succeed(login, login.email || login.user || (login.uid ? `uid_${login.uid}` : '扫码登录'))
     }
+    else if (state === 'cancelled') {
+      stopQrLogin('扫码已取消，正在重新生成...')
+      cancelRestart = later(600, startQrLogin)
+    }
+    else if (state === 'expired' || isOver) stopQrLogin(EXPIRED)
+    else if (state === 'scanned') status.value = 'scanned'
   }
 
   usePoll(BEAT_MS, pollQrLogin)
-  watch(left, seconds => {
-    if (!seconds && live?.token) stopQrLogin('二维码已过期，请刷新')
-  })
   onUnload(() => stopQrLogin())
 
   return reactive({ status, image, statusText, startQrLogin, stopQrLogin })
