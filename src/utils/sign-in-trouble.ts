@@ -16,5 +16,5 @@ export interface SignInTrouble { kind: 'normal' | 'ban' | 'freeze', title: strin
 export function troubleOf(message: string, frozen?: FrozenAccount, title = '登录失败'): SignInTrouble {
   if (message.includes('封禁')) return { kind: 'ban', title: '账号已封禁', message }
   if (message.includes('冻结')) return { kind: 'freeze', title: '账号已冻结', message, frozen }
-  return { kind: 'normal', title, message: message || title }
+  return { kind: 'normal', title, message }
 }
