@@ -1,37 +1,43 @@
 import { App } from '@capacitor/app'
 import { Browser } from '@capacitor/browser'
-import { registerPlugin } from '@capacitor/core'
+import { Capacitor, registerPlugin } from '@capacitor/core'
 import { isNative, platformName } from './device'
 import { savedFileUri, saveFile } from './files'
 import { canCheckSignatures, isSigned } from './signature'
 
-/** The version code of the installed package, or 0 when there is none to read. */
-export async function installedVersionCode(): Promise<number> {
-  return isNative ? Number((await App.getInfo()).build) || 0 : 0
-}
-
 /** The native side of updates: the system's installer for a full package, the app's own folder for a hot update. */
 interface Installer {
   installPackage: (options: { uri: string }) => Promise<void>
-  applyHotUpdate: (options: { uri: string }) => Promise<void>
+  /** Keeps the version code in the same folder: a new or restored package, which lacks the files, then lacks the code too. */
+  applyHotUpdate: (options: { uri: string, versionCode: number }) => Promise<void>
+  /** The version code of the hot update that the app shows, or 0. */
+  hotUpdate: () => Promise<{ versionCode: number }>
 }
 const installer = registerPlugin<Installer>('AppInstaller')
+const hasInstaller = isNative && Capacitor.isPluginAvailable('AppInstaller')
+
+/** The version code of what runs: the installed package, or a hot update over it. 0 when there is none to read. */
+export async function runningVersionCode(): Promise<number> {
+  if (!isNative) return 0
+  const [{ build }, hot] = await Promise.all([App.getInfo(), hasInstaller ? installer.hotUpdate() : undefined])
+  return Math.max(Number(build) || 0, hot?.versionCode ?? 0)
+}
 
 /** A full package replaces the app; a hot update replaces the files that it shows. */
 export type PackageKind = 'package' | 'hot'
 
-/** What this platform can install by itself: a browser nothing, an iPhone no full package. */
-export const canInstall = (kind: PackageKind) => kind === 'hot' ? isNative && canCheckSignatures : platformName === 'android'
+/** What the app can install by itself: in a browser nothing, on an iPhone no full package. */
+export const canInstall = (kind: PackageKind) => hasInstaller && (kind === 'hot' ? canCheckSignatures : platformName === 'android')
 
 export class UnsignedPackage extends Error {}
 
 /** The system checks who made a full package. For a hot update the app does, before any of it can run. */
-export async function install(kind: PackageKind, content: Blob, signature?: Blob) {
+export async function install(kind: PackageKind, versionCode: number, content: Blob, signature?: Blob) {
   if (kind === 'hot' && !(signature && await isSigned(content, signature))) throw new UnsignedPackage()
   const name = kind === 'hot' ? 'update.zip' : 'update.apk'
   await saveFile(name, content)
   const uri = await savedFileUri(name)
-  await (kind === 'hot' ? installer.applyHotUpdate({ uri }) : installer.installPackage({ uri }))
+  await (kind === 'hot' ? installer.applyHotUpdate({ uri, versionCode }) : installer.installPackage({ uri }))
 }
 
 export function restartApp() {
@@ -46,6 +52,9 @@ export async function exitApp() {
 export function isWebAddress(address: string): boolean {
   return URL.canParse(address) && /^https?:$/.test(new URL(address).protocol)
 }
+
+/** Nobody on the way can exchange what comes from there. */
+export const isSafeAddress = (address: string) => isWebAddress(address) && new URL(address).protocol === 'https:'
 
 /** Hands a web address, and nothing but a web address, to the system's browser. Tells whether that let it through. */
 export function openInSystemBrowser(address: string): boolean {

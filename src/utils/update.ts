@@ -2,11 +2,10 @@ import { shallowRef } from 'vue'
 import type { AppConfig } from '@/api/app-config'
 import { CONFIG } from '@/api/config'
 import { isNative, platformName } from '@/platform/device'
-import { deviceStore } from '@/platform/device-store'
 import { showToast } from '@/platform/dialogs'
 import { download } from '@/platform/files'
 import { TransportFailure, type Progress } from '@/platform/http'
-import { canInstall, install, installedVersionCode, isWebAddress, UnsignedPackage, type PackageKind } from '@/platform/package'
+import { canInstall, install, isSafeAddress, isWebAddress, runningVersionCode, UnsignedPackage, type PackageKind } from '@/platform/package'
 
 /** A newer version that the configuration offers to this phone. */
 export interface Update {
@@ -25,17 +24,10 @@ export interface Update {
   restart: boolean
 }
 
-/** The package keeps its own number when a hot update has replaced what it shows. */
-const HOT_CODE_KEY = 'hot_update_code'
-
-/** The version code of what runs on this phone. */
-export async function readVersionCode(): Promise<number> {
-  const installed = await installedVersionCode().catch(() => 0)
-  return Math.max(installed || CONFIG.VERSION_CODE, Number(deviceStore.get(HOT_CODE_KEY)) || 0)
-}
+export const readVersionCode = async () => await runningVersionCode().catch(() => 0) || CONFIG.VERSION_CODE
 
 /** A phone applies only hot updates that it can check; in a browser a reload brings them. */
-const usableHotUrl = (url: string) => !isNative || (canInstall('hot') && url.startsWith('https://')) ? url : ''
+const usableHotUrl = (url: string) => !isNative || (canInstall('hot') && isSafeAddress(url)) ? url : ''
 
 const toCode = (value: unknown) => Number(value) || 0
 
@@ -68,7 +60,7 @@ export function findUpdate({ update, update_title }: Pick<AppConfig, 'update' | 
 export function updateWay({ kind, url }: Update): 'install' | 'visit' | 'reload' | 'none' {
   if (platformName === 'web') return 'reload'
   if (!isWebAddress(url)) return 'none'
-  return canInstall(kind) ? 'install' : 'visit'
+  return canInstall(kind) && isSafeAddress(url) ? 'install' : 'visit'
 }
 
 const WORDS = {
@@ -93,8 +85,7 @@ export function useInstallation() {
       const content = await fetchFile(url, received => show(...describe(received)))
       if (!content) throw new DownloadRefused()
       show(words.installing, 100)
-      await install(kind, content, signature)
-      if (kind === 'hot') deviceStore.set(HOT_CODE_KEY, String(versionCode))
+      await install(kind, versionCode, content, signature)
       show(words.done, 100)
       await pause(800)
       return 'installed'

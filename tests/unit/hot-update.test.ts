@@ -2,13 +2,18 @@ import { createSign, generateKeyPairSync } from 'node:crypto'
 import { beforeEach, expect, test, vi } from 'vitest'
 
 const { privateKey, publicKey } = generateKeyPairSync('ec', { namedCurve: 'P-256' })
-const installer = { applyHotUpdate: vi.fn(() => Promise.resolve()) }
+const installer = {
+  versionCode: 0,
+  applyHotUpdate: vi.fn(({ versionCode }: { uri: string, versionCode: number }) => Promise.resolve(void (installer.versionCode = versionCode))),
+  hotUpdate: () => Promise.resolve({ versionCode: installer.versionCode }),
+}
 const served = new Map<string, Blob>()
 const asked: string[] = []
 
 // An iPhone with a build that knows its owner's key.
 vi.mock('@/platform/device', () => ({ isNative: true, platformName: 'ios' }))
-vi.mock('@capacitor/core', async original => ({ ...await original<object>(), registerPlugin: () => installer }))
+vi.mock('@capacitor/core', async original => ({ ...await original<object>(), registerPlugin: () => installer, Capacitor: { isPluginAvailable: () => true } }))
+vi.mock('@capacitor/app', () => ({ App: { getInfo: () => Promise.resolve({ build: '1723' }) } }))
 vi.mock('@/platform/signature', async (original) => {
   const signature = await original<typeof import('@/platform/signature')>()
   return { canCheckSignatures: true, isSigned: (content: Blob, given: Blob) => signature.isSigned(content, given, publicKey.export({ type: 'spki', format: 'pem' }).toString()) }
@@ -23,6 +28,7 @@ vi.mock('@/platform/files', () => ({
 }))
 
 const { findUpdate, readVersionCode, useInstallation } = await import('@/utils/update')
+const { useUpdateOffer } = await import('@/pages/splash/use-update-offer')
 
 const url = 'https://cdn.test/hot.zip'
 const offer = { update: { wgt_url: url, wgt_version_code: 9000, wgt_force: true } }
@@ -54,8 +60,19 @@ test('a hot update that was changed on its way is not applied', async () => {
 test('a signed hot update is applied once', async () => {
   served.set(url, new Blob(['package'])).set(`${url}.sig`, signatureOf('package'))
   expect(await installOffer()).toBe('installed')
-  expect(installer.applyHotUpdate).toHaveBeenCalledWith({ uri: 'file:///update.zip' })
+  expect(installer.applyHotUpdate).toHaveBeenCalledWith({ uri: 'file:///update.zip', versionCode: 9000 })
   expect(findUpdate(offer, await readVersionCode())).toBeUndefined()
+})
+
+test('going on twice while an update installs itself starts it once', async () => {
+  served.set(url, new Blob(['package'])).set(`${url}.sig`, signatureOf('package'))
+  const enter = vi.fn()
+  const { update, updateOrEnter } = useUpdateOffer(enter, () => Promise.resolve())
+  update.value = findUpdate({ update: { ...offer.update, wgt_silent: true, wgt_autorestart: false } }, 1)
+  updateOrEnter()
+  updateOrEnter()
+  await vi.waitFor(() => expect(enter).toHaveBeenCalled(), 2000)
+  expect(installer.applyHotUpdate).toHaveBeenCalledOnce()
 })
 
 test('a hot update never comes over an open line', () => {

@@ -1,7 +1,16 @@
 import { ref, shallowRef } from 'vue'
 import { showToast } from '@/platform/dialogs'
-import { exitApp, openInSystemBrowser, restartApp } from '@/platform/package'
+import { exitApp, restartApp } from '@/platform/package'
+import { storage } from '@/platform/storage'
+import { openOutside } from '@/utils/link'
 import { updateWay, useInstallation, type Update } from '@/utils/update'
+
+declare module '@/platform/storage' {
+  interface StoredValues {
+    /** The version for which the web page was reloaded. When it is still offered afterwards, browsers have nothing newer. */
+    update_reloaded_for: number
+  }
+}
 
 /** Offers the update that is due, or installs it without a question, and then goes on into the app. */
 export function useUpdateOffer(enter: () => void, load: () => Promise<void>) {
@@ -12,9 +21,10 @@ export function useUpdateOffer(enter: () => void, load: () => Promise<void>) {
 
   function updateOrEnter() {
     const due = update.value
-    if (!due) enter()
+    const way = due && updateWay(due)
+    if (!due || (way === 'reload' && storage.get('update_reloaded_for') === due.versionCode)) enter()
     else if (!due.silent) offered.value = true
-    else if (updateWay(due) === 'install') void install(due)
+    else if (way === 'install') void install(due)
     else enter()
   }
 
@@ -23,13 +33,16 @@ export function useUpdateOffer(enter: () => void, load: () => Promise<void>) {
     if (!due) return
     switch (updateWay(due)) {
       case 'install': return void install(due)
-      case 'visit': return void openInSystemBrowser(due.url)
-      case 'reload': return restartApp()
+      case 'visit': return openOutside(due.url)
+      case 'reload':
+        storage.set('update_reloaded_for', due.versionCode)
+        return restartApp()
       case 'none': return due.forced ? void checkAgain() : declineUpdate()
     }
   }
 
   async function install(due: Update) {
+    if (progress.value) return
     offered.value = false
     const outcome = await installUpdate(due)
     if (outcome === 'failed' && due.forced) offered.value = true
