@@ -6,7 +6,7 @@ import { expect, test } from './app'
 const known = { splash_config_cache: { splash: { duration: 1 } } }
 
 test('the first start asks who you are, and the next ones remember it', async ({ app, page }) => {
-  Object.assign(app.service.world.config, { notice: '<p>今晚升级</p><img src="x" onerror="document.title = \'taken over\'">', notice_title: '停机通知' })
+  Object.assign(app.service.world.config, { notice: '<p>今晚升级</p><img src="x" onerror="document.title = \'taken over\'"><p style="position: fixed; inset: 0">', notice_title: '停机通知' })
   await app.open()
   const notice = page.getByRole('dialog', { name: '公告' })
   await expect(notice).toContainText('停机通知')
@@ -22,8 +22,8 @@ test('the first start asks who you are, and the next ones remember it', async ({
   await page.goto('/')
   await expect(app.top).toHaveAttribute('data-route', 'pages/login/login')
   // A mode that is known leads on from the choice itself, too.
+  await page.goto('about:blank')
   await page.goto('/#/pages/mode-select/mode-select')
-  await page.reload()
   await expect(app.top).toHaveAttribute('data-route', 'pages/login/login')
 })
 
@@ -35,6 +35,17 @@ test('a tap beside the announcement closes it for now only', async ({ app, page 
   await expect(app.top).toHaveAttribute('data-route', /^pages\/agent\//)
   await page.goto('/')
   await expect(notice.getByRole('checkbox', { name: '今日不再提示' })).not.toBeChecked()
+})
+
+test('an announcement of the last start that was taken back makes room for the update', async ({ app, page }) => {
+  app.service.faults.set('appconfig', { delay: 2000 })
+  Object.assign(app.service.world.config, { notice_show: false, update: { version_code: 9999 } })
+  await app.open('', { norv_app_mode: 'developer', splash_config_cache: { notice_show: true, notice: '今晚升级', splash: { duration: 1 } } })
+  await app.top.getByRole('button', { name: '跳过' }).click()
+  const notice = page.getByRole('dialog', { name: '公告' })
+  await expect(notice).toContainText('今晚升级')
+  await expect(page.getByRole('dialog', { name: '版本更新' })).toBeVisible()
+  await expect(notice).toBeHidden()
 })
 
 test('a start without the service finds the fault, and goes on when it is mended', async ({ app, page }) => {
@@ -74,20 +85,19 @@ test('a closed service says why, in its own words', async ({ app }) => {
   await expect(app.top.getByRole('button', { name: '返回首页' })).toBeHidden()
 })
 
-/** Makes the browser an Android phone with an installer, which notes what it is given. */
-async function asPhone(page: Page) {
+/** Makes the browser an Android phone, whose plugins note what they are asked to do. */
+async function asPhone(page: Page, plugins: Record<string, string[]> = { AppInstaller: ['installPackage'], App: ['exitApp'] }) {
   const calls: string[] = []
   await page.exposeFunction('nativeCall', (call: string) => void calls.push(call))
-  await page.addInitScript(() => {
-    const method = (name: string) => ({ name, rtype: 'promise' })
+  await page.addInitScript(plugins => {
     Object.assign(window, {
       CapacitorCustomPlatform: { name: 'android', plugins: {} },
       Capacitor: {
-        PluginHeaders: [{ name: 'AppInstaller', methods: [method('installPackage')] }, { name: 'App', methods: [method('exitApp')] }],
+        PluginHeaders: Object.entries(plugins).map(([name, methods]) => ({ name, methods: methods.map(name => ({ name, rtype: 'promise' })) })),
         nativePromise: (plugin: string, name: string) => (window as unknown as { nativeCall: (call: string) => Promise<void> }).nativeCall(`${plugin}.${name}`),
       },
     })
-  })
+  }, plugins)
   return calls
 }
 
@@ -111,12 +121,26 @@ test('a forced update that fails is offered again, until it is installed', async
   await expect.poll(() => calls).toEqual(['AppInstaller.installPackage', 'App.exitApp'])
 })
 
+test('an app without an installer sends its user to the download', async ({ app, page }) => {
+  await asPhone(page, {})
+  await page.context().route('https://download.norv.test/**', route => route.fulfill({ contentType: 'text/html', body: 'package' }))
+  Object.assign(app.service.world.config, demoStates['forced-update'], { notice_show: false })
+  await app.open('', { norv_app_mode: 'developer' })
+  const download = page.waitForEvent('popup')
+  await page.getByRole('dialog', { name: '版本更新' }).getByRole('button', { name: '立即更新' }).click()
+  expect((await download).url()).toBe(demoStates['forced-update'].update.url)
+})
+
 test('a browser pretends no installation; a forced update without a package can be asked for again', async ({ app, page }) => {
   Object.assign(app.service.world.config, demoStates.update, { notice_show: false })
   await app.open('', { norv_app_mode: 'developer' })
   const offer = page.getByRole('dialog', { name: '版本更新' })
   await expect(offer).toContainText('刷新页面即可使用最新版本')
   await offer.getByRole('button', { name: '暂不更新' }).click()
+  await expect(app.top).toHaveAttribute('data-route', 'pages/login/login')
+  // A reload that brings nothing newer must not lead back to the same question.
+  await page.goto('/')
+  await offer.getByRole('button', { name: '立即更新' }).click()
   await expect(app.top).toHaveAttribute('data-route', 'pages/login/login')
 
   await asPhone(page)

@@ -22,8 +22,8 @@ test('the system\'s browser takes over when the user wants it, but nothing besid
   await page.getByRole('dialog', { name: '公告' }).getByRole('link').click()
   expect(await (await opened).evaluate(() => [location.href, window.opener])).toEqual(['https://norv.test/', null])
 
+  await page.goto('about:blank')
   await page.goto(`/#/pages/webview/webview?url=${encodeURIComponent('javascript:document.title="taken over"')}`)
-  await page.reload()
   await expect(app.top.getByText('无法打开该链接')).toBeVisible()
   await expect(app.top.locator('iframe')).toHaveCount(0)
 })

@@ -87,9 +87,11 @@ export function useStart() {
     stopTicking()
     stopTicking = later(1000, () => {
       countdown.value--
-      if (countdown.value > 0) tick()
-      else if (failure.value) enter()
-      else goOn()
+      if (countdown.value > 0) return tick()
+      stopCountdown()
+      if (!failure.value) goOn()
+      // Who still reads the last start's announcement goes on when he has finished.
+      else if (!notice.value) void enter()
     })
   }
 
@@ -115,6 +117,7 @@ export function useStart() {
 
   /** After the countdown, or when the user skips it. */
   function goOn() {
+    if (leaving || page.gone) return
     stopCountdown()
     if (previewing) return backOrHome()
     if (!config.value) return enter()
@@ -123,8 +126,9 @@ export function useStart() {
     const announced = isOn(notice_show) && text !== ''
     if (announced && (notice_type === 'home' || notice_type === 'both')) storage.set('app_home_notice', text)
     else storage.remove('app_home_notice')
-    if (announced && notice_type !== 'home' && storage.get('app_notice_dismiss_date') !== today()) notice.value = { title: notice_title || '公告', text }
-    else updateOrEnter()
+    const shown = announced && notice_type !== 'home' && storage.get('app_notice_dismiss_date') !== today()
+    notice.value = shown ? { title: notice_title || '公告', text } : undefined
+    if (!shown) updateOrEnter()
   }
 
   function leaveNotice(notAgainToday: boolean) {
@@ -158,7 +162,7 @@ export function useStart() {
   }
 
   return {
-    start, preview, skip: goOn, fail, countdown, logo, splash, stuck,
+    start, preview, skip: () => stuck.value ? enter() : goOn(), fail, countdown, logo, splash, stuck,
     canSkip: computed(() => stuck.value || splash.value?.skip !== false),
     notice, leaveNotice, update, ...offer,
   }
