@@ -14,8 +14,13 @@ export async function openDeviceStore() {
     return
   }
   for (const pair of document.cookie.split('; ')) {
-    const [key, value] = pair.split('=')
-    if (key) values.set(key, decodeURIComponent(value ?? ''))
+    const [key, value = ''] = pair.split('=')
+    try {
+      if (key) values.set(key, decodeURIComponent(value))
+    }
+    catch {
+      // Somebody else's, written in another way.
+    }
   }
 }
 

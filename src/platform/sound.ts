@@ -25,7 +25,8 @@ function wake(context: AudioContext) {
 
 // Making the context takes a slow phone a tenth of a second: better while the first finger is still down than when it lifts.
 document.addEventListener('pointerdown', () => {
-  if ('AudioContext' in window) context ??= new AudioContext()
+  // Some run at once, and must rest also when no sound follows.
+  if ('AudioContext' in window) void wake(context ??= new AudioContext())
 }, { once: true, passive: true })
 
 /** Plays a packaged sound from its start; one that can't be played is just not heard. */
