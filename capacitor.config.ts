@@ -7,7 +7,8 @@ export default {
     // Requests go through the phone, which knows no foreign origins.
     CapacitorHttp: { enabled: true },
     Keyboard: { resize: 'native' },
-    SplashScreen: { launchAutoHide: true, launchShowDuration: 0 },
+    // The first page takes it away; this is for one that never comes.
+    SplashScreen: { launchShowDuration: 5000 },
     StatusBar: { overlaysWebView: true },
   },
 }

@@ -1,10 +1,16 @@
 import { SystemBars, SystemBarsStyle } from '@capacitor/core'
+import { SplashScreen } from '@capacitor/splash-screen'
 import { StatusBar } from '@capacitor/status-bar'
 import { isNative } from './device'
 
 /** The clock and the system's other signs stand over the app, light on its dark look and dark on its light one. */
 export function styleSystemBars(dark: boolean) {
   if (isNative) SystemBars.setStyle({ style: dark ? SystemBarsStyle.Dark : SystemBarsStyle.Light }).catch(() => {})
+}
+
+/** The phone shows its launch screen until the app has drawn something. */
+export function hideLaunchScreen() {
+  if (isNative) requestAnimationFrame(() => SplashScreen.hide().catch(() => {}))
 }
 
 /** Gives the page the whole screen, or the system its bars back; what a system doesn't offer stays as it is. */
