@@ -151,7 +151,8 @@ export const accounts: Area<AccountOperations> = world => {
 
     app_qr_status({ token }) {
       const code = qr.shown.get(token)
-      const status = !code || code.expires < Date.now() ? 'expired' : code.state
+      // Whoever has been let in in time may hear of it later.
+      const status = !code || (code.state !== 'confirmed' && code.expires < Date.now()) ? 'expired' : code.state
       const state = { status, status_code: QR_STATE_CODES[status] }
       if (status !== 'confirmed' || !code?.by) return ok(state)
       // The sign-in is handed out once.

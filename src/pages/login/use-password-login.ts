@@ -39,7 +39,7 @@ export function usePasswordLogin(gate: CaptchaGate, outcome: Outcome) {
     if (!reply) return outcome.showLoginError('网络请求失败')
     if (isSignIn(reply)) outcome.succeed(reply, reply.email || user.trim())
     else if (reply.code === -3) {
-      demand.value = { kind: 'code', message: reply.msg || '新设备登录，需要进行安全验证', email: reply.email ?? '', reason: reply.reason ?? '' }
+      demand.value = { kind: 'code', message: reply.msg || '新设备登录，需要进行安全验证', email: reply.email || '绑定邮箱', reason: reply.reason ?? '' }
       form.code = ''
       ask(reply.msg || '请输入邮箱验证码')
     }
