@@ -190,7 +190,10 @@ function createMusicPlayer() {
         storage.set('music_failed_urls', [...new Set(storage.get('music_failed_urls')).add(track.url)])
         log('[Music] 已记录失效URL:', track.url)
       }
-      if (++failuresInARow < usableItems().length) skipping = setTimeout(nextMusic, SKIP_AFTER_MS)
+      const { length } = getPlayableItems()
+      // Not all of them can be broken: a server that is down looks the same. They are tried again when somebody asks for music.
+      if (!length) storage.remove('music_failed_urls')
+      if (length && ++failuresInARow < usableItems().length) skipping = setTimeout(nextMusic, SKIP_AFTER_MS)
       else failuresInARow = 0
     },
   })

@@ -178,22 +178,18 @@ test('a changed list forgets copies, failures and the place; the next start keep
   expect(Object.keys(stored('music_file_cache'))).toEqual(['b'])
 })
 
-test.each<['broken' | 'lost', string[] | null]>([
-  ['broken', ['a', 'b', 'c']],
-  // The network's fault, not theirs.
-  ['lost', null],
-])('tries each track once when all are %s, and then rests', async (fault, remembered) => {
+test.each(['broken', 'lost'] as const)('tries each track once when all are %s, and then rests until somebody asks', async fault => {
   behaviour = { a: fault, b: fault, c: fault }
   music.initMusic(list('a', 'b', 'c'))
   for (let second = 0; second < 10; second++) await later()
   expect([...started].sort()).toEqual(['a', 'b', 'c'])
-  expect(stored('music_failed_urls')?.sort() ?? null).toEqual(remembered)
   expect(music.musicPlaying.value).toBe(false)
 
+  // It was the server.
   behaviour = {}
   music.resumeMusic()
   await settle()
-  expect(music.musicPlaying.value).toBe(fault === 'lost')
+  expect(music.musicPlaying.value).toBe(true)
 })
 
 test('nothing goes on behind the user\'s back: a pause or another choice ends what was to follow a failure', async () => {
