@@ -14,7 +14,7 @@ class Notices {
   readonly transfers: Transfer[] = []
   readonly grants: Grant[] = []
   readonly broadcasts: SponsorBroadcast[] = []
-  /** The newest receipt that each account was told of. */
+  /** The newest receipt that a phone of each account has confirmed, for its other phones. */
   readonly told = new Map<Account, number>()
   private readonly moments = new Map<string, number>()
   private lastId = 0
@@ -59,12 +59,10 @@ export const notices: Area<NoticeOperations> = world => {
   return {
     app_transfer_receipts({ known_uid, after_id }, { account }) {
       if (all.isTime(`transfer ${account.uid}`, 16)) all.transfer(account, world.random.between(10, 300))
-      // What the phone last heard of may belong to another account.
-      const after = Number(known_uid) === account.uid ? Number(after_id) : all.told.get(account) ?? 0
+      if (Number(known_uid) === account.uid) all.told.set(account, Number(after_id))
+      const after = all.told.get(account) ?? 0
       const list = all.transfers.filter(({ id, to, rejected }) => to === account && id > after && !rejected)
-      const latest_id = list.at(-1)?.id ?? after
-      all.told.set(account, latest_id)
-      return ok({ uid: account.uid, latest_id, list: list.map(({ to: _to, yuan: _yuan, ...receipt }) => receipt) })
+      return ok({ uid: account.uid, latest_id: list.at(-1)?.id ?? after, list: list.map(({ to: _to, yuan: _yuan, ...receipt }) => receipt) })
     },
 
     app_transfer_reject({ transfer_no }, { account }) {

@@ -55,7 +55,7 @@ export interface AdminGiftReceipt {
 }
 
 export interface NoticeOperations {
-  /** `known_uid` and `after_id` are what the last answer told. */
+  /** `after_id` is where the last answer to this account ended, `known_uid` the account when there was one. */
   app_transfer_receipts: Operation<{ known_uid: number, after_id: number }, { uid: number, latest_id: number, list: TransferReceipt[] }>
   /** Sends the amount back to the sender. */
   app_transfer_reject: Operation<{ transfer_no: string }>

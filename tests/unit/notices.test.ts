@@ -139,6 +139,8 @@ test('two accounts on one phone never see each other\'s receipts', async () => {
   signIn(1)
   await pass(5000)
   expect(app.screen).toEqual({ transfer: '1 +1', gift: 'a' })
+  // He hears of what came while the other one was here.
+  expect(asked('app_transfer_receipts').at(-1)).toEqual({ known_uid: 1, after_id: 2 })
 })
 
 test('switching notices off takes everything back, and on again shows it at once; gifts are still taken in', async () => {
@@ -195,7 +197,7 @@ test('when the service ends the sign-in, nothing of the account stays on the scr
   const app = await startApp()
   app.handleForcedLogout()
   expect(app.screen).toEqual({ transfer: '', gift: '' })
-  expect(storage.keys().sort()).toEqual(['last_login_email', 'manual_logout', 'transfer_receipt_last_id', 'transfer_receipt_pending_1', 'transfer_receipt_uid', 'user_token_b@norv.test'])
+  expect(storage.keys().sort()).toEqual(['last_login_email', 'manual_logout', 'transfer_receipt_last_id_1', 'transfer_receipt_pending_1', 'user_token_b@norv.test'])
 })
 
 test('only sponsorships that come after the first question show', async () => {

@@ -9,9 +9,8 @@ import { ReceiptQueue, type ReceiptClosedEvent, type ReceiptShowEvent } from './
 
 declare module '@/platform/storage' {
   interface StoredValues {
-    /** Where the last answer ended, and for whom. */
-    transfer_receipt_uid: number
-    transfer_receipt_last_id: number
+    /** Where the last answer to an account ended: whoever comes back hears what arrived meanwhile, and nothing twice. */
+    [last: `transfer_receipt_last_id_${number}`]: number
     [pending: `transfer_receipt_pending_${number}`]: TransferReceipt[]
   }
 }
@@ -23,6 +22,7 @@ declare module '@/platform/events' {
   }
 }
 
+const transferReceiptLastIdKey = (uid: number) => `transfer_receipt_last_id_${uid}` as const
 const transferReceiptPendingKey = (uid: number) => `transfer_receipt_pending_${uid}` as const
 
 const receipts = new ReceiptQueue<TransferReceipt>({
@@ -40,14 +40,12 @@ on('transfer-receipt-closed', ({ action, item }) => {
 
 export async function pollTransferReceipts() {
   receipts.showNext()
-  const after_id = Number(storage.get('transfer_receipt_last_id')) || 0
-  const news = await askForNews('app_transfer_receipts', { known_uid: Number(storage.get('transfer_receipt_uid')) || 0, after_id }, () => isLogin() && notificationsAllowed())
+  const { uid } = receipts
+  const after_id = storage.get(transferReceiptLastIdKey(uid)) ?? 0
+  const news = await askForNews('app_transfer_receipts', { known_uid: after_id && uid, after_id }, () => isLogin() && notificationsAllowed())
   if (!news) return
   // What could not be stored must be sent again.
-  if (!news.list?.length || receipts.add(news.list)) {
-    storage.set('transfer_receipt_uid', Number(news.uid) || 0)
-    storage.set('transfer_receipt_last_id', Number(news.latest_id) || after_id)
-  }
+  if (!news.list?.length || receipts.add(news.list)) storage.set(transferReceiptLastIdKey(uid), Number(news.latest_id) || after_id)
   receipts.showNext()
 }
 
