@@ -12,11 +12,13 @@ const getReader = () => reader ??= findReader().catch(error => {
   throw error
 })
 
-/** The system's reader where it works, which it doesn't on every phone that has one; else our own. */
+/** The system's reader where it works, else our own. */
 async function findReader(): Promise<Read> {
   if (typeof BarcodeDetector !== 'undefined' && (await BarcodeDetector.getSupportedFormats()).includes('qr_code')) {
     const detector = new BarcodeDetector({ formats: ['qr_code'] })
-    return async source => (await detector.detect(source))[0]?.rawValue
+    const read = async (source: ImageBitmapSource) => (await detector.detect(source))[0]?.rawValue
+    // Many phones have one that sees nothing: the part that does the work has to come from a shop that they can't reach.
+    if (await read(await sampleCode('1')).catch(() => undefined) === '1') return read
   }
   const { default: jsqr } = await import('jsqr')
   const canvas = document.createElement('canvas')
@@ -34,6 +36,15 @@ async function findReader(): Promise<Read> {
       if (code?.data) return code.data
     }
   }
+}
+
+async function sampleCode(text: string) {
+  const { encode } = await import('uqr')
+  const { data, size } = encode(text, { border: 4 })
+  const scale = 4
+  const width = size * scale
+  const pixels = Uint32Array.from({ length: width ** 2 }, (_, i) => data[Math.floor(i / width / scale)]?.[Math.floor(i % width / scale)] ? 0xFF000000 : 0xFFFFFFFF)
+  return new ImageData(new Uint8ClampedArray(pixels.buffer), width)
 }
 
 /** The text of the QR code in a picture, or undefined when there is none to read. */
