@@ -3,7 +3,7 @@ export interface HttpRequest {
   method?: 'GET' | 'HEAD' | 'POST'
   headers?: Record<string, string>
   body?: XMLHttpRequestBodyInit
-  /** Milliseconds; every request ends at last. */
+  /** Milliseconds; 0 waits for as long as it takes. */
   timeout?: number
   signal?: AbortSignal
   /** 'blob' for a download. */
