@@ -65,12 +65,12 @@ export function actQueryPost<Name extends OperationName>(act: Name, fields: Fiel
   return ask<Name>(`?act=${act}`, { method: 'POST', headers: FORM, body: encode(withToken(fields as Fields, { token: false, ...options })) }, options)
 }
 
-export function upload<Name extends OperationName>(act: Name, file: Blob, fields: FieldsOf<Name>, options: RequestOptions & { name?: string } = {}) {
+export function upload<Name extends OperationName>(act: Name, file: Blob, fields: FieldsOf<Name>, options: RequestOptions & Pick<HttpRequest, 'onUpload'> & { name?: string } = {}) {
   const body = new FormData()
   for (const [name, value] of Object.entries({ act, ...withToken(fields as Fields, options) })) if (value !== undefined) body.append(name, String(value))
   // A phone writes one byte for each letter of the name: a Chinese one would break the request.
   body.append('file', file, (options.name ?? 'file').replace(/[^\w.-]/g, '_'))
-  return ask<Name>(`?act=${act}`, { method: 'POST', body }, options)
+  return ask<Name>(`?act=${act}`, { method: 'POST', body, onUpload: options.onUpload }, options)
 }
 
 /** What happens when the service ends the sign-in; the app sets it at launch. */

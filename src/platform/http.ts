@@ -8,6 +8,8 @@ export interface HttpRequest {
   signal?: AbortSignal
   /** 'blob' for a download. */
   as?: 'text' | 'blob'
+  /** Browsers tell how far they are; a phone sends the whole and then says so. */
+  onUpload?: (progress: Progress) => void
   onDownload?: (progress: Progress) => void
 }
 
@@ -26,14 +28,16 @@ export class TransportFailure extends Error {
 
 export function send(request: HttpRequest & { as: 'blob' }): Promise<HttpReply<Blob>>
 export function send(request: HttpRequest): Promise<HttpReply>
-export function send({ url, method = 'GET', headers = {}, body, timeout = DEFAULT_TIMEOUT_MS, signal, as = 'text', onDownload }: HttpRequest) {
+export function send({ url, method = 'GET', headers = {}, body, timeout = DEFAULT_TIMEOUT_MS, signal, as = 'text', onUpload, onDownload }: HttpRequest) {
   return new Promise<HttpReply<unknown>>((resolve, reject) => {
     if (signal?.aborted) throw new TransportFailure('abort')
     const request = new XMLHttpRequest()
     request.open(method, url)
     request.responseType = as
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value)
-    if (onDownload) request.onprogress = ({ loaded, total }) => onDownload({ loaded, total })
+    const tell = (listener: (progress: Progress) => void) => ({ loaded, total }: ProgressEvent) => listener({ loaded, total })
+    if (onUpload) request.upload.onprogress = tell(onUpload)
+    if (onDownload) request.onprogress = tell(onDownload)
 
     const giveUp = (kind: 'timeout' | 'abort') => {
       reject(new TransportFailure(kind))
