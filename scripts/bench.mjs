@@ -91,7 +91,7 @@ const tapToPage = (page, selector, route) => page.evaluate(([selector, route]) =
 }
 {
   const { context, page, cdp } = await openApp('#/pages/workshop/thousand-keys')
-  await page.waitForSelector('.key')
+  await page.waitForSelector('.record')
   await page.waitForTimeout(1500)
   await page.evaluate(() => {
     window.frames_ = []

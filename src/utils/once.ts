@@ -1,7 +1,7 @@
-import { reactive } from 'vue'
+import { computed, reactive } from 'vue'
 
 /** Keeps an operation from being sent again while it runs. What runs can be asked for, to lock its buttons. */
-export function useOnce<Id>() {
+export function useOnce<Id = string>() {
   const running = reactive(new Set<Id>()) as Set<Id>
   async function once(id: Id, task: () => Promise<unknown>) {
     if (running.has(id)) return
@@ -13,5 +13,5 @@ export function useOnce<Id>() {
       running.delete(id)
     }
   }
-  return { running, once }
+  return { running, busy: computed(() => running.size > 0), once }
 }

@@ -1,10 +1,12 @@
 import { computed, reactive, ref } from 'vue'
+import { showToast } from '@/platform/dialogs'
+import { idOf, type Listed } from './paged-list'
 
 /** Choosing rows of a list for a batch operation. The choice survives a change of page. */
-export function useSelection(rows: () => readonly { id: number }[]) {
+export function useSelection(rows: () => readonly Listed[]) {
   const batchMode = ref(false)
   const selectedIds = ref<number[]>([])
-  const allSelected = computed(() => rows().length > 0 && rows().every(row => selectedIds.value.includes(row.id)))
+  const allSelected = computed(() => rows().length > 0 && rows().every(row => selectedIds.value.includes(idOf(row))))
 
   function leave() {
     batchMode.value = false
@@ -22,7 +24,12 @@ export function useSelection(rows: () => readonly { id: number }[]) {
     },
     /** Chooses the rows of this page and no others, or none. */
     toggleSelectAll() {
-      selectedIds.value = allSelected.value ? [] : rows().map(row => row.id)
+      selectedIds.value = allSelected.value ? [] : rows().map(idOf)
+    },
+    /** The chosen rows as the service takes them. When there are none it says so. */
+    joinedIds(none: string) {
+      if (!selectedIds.value.length) showToast({ title: none })
+      return selectedIds.value.join(',')
     },
   })
 }

@@ -2,6 +2,7 @@ import { formPost } from '@/api/request'
 import { confirm, showActionSheet, showToast } from '@/platform/dialogs'
 import { attempt } from '@/utils/attempt'
 import { useDangerTicket } from '@/utils/danger'
+import type { Selection } from '@/utils/selection'
 
 const clearings = [
   { text: '清空所有卡密', keys: '所有' },
@@ -11,7 +12,7 @@ const clearings = [
 ]
 
 /** Clears or unbinds the keys of the whole account, whatever the list shows. */
-export function useGlobalActions(reload: (page?: number) => unknown) {
+export function useGlobalActions(selection: Selection, reload: (page?: number) => unknown) {
   const requestDangerTicket = useDangerTicket()
 
   async function clear(type: number) {
@@ -33,6 +34,8 @@ export function useGlobalActions(reload: (page?: number) => unknown) {
     const reply = await (chosen < clearings.length ? clear(chosen) : unbindAll())
     if (!reply) return
     showToast({ title: reply.msg })
+    // Chosen keys may be gone with the others.
+    selection.leave()
     void reload(1)
   }
 }

@@ -23,6 +23,7 @@ const batchActions: { text: string, form?: BatchForm, aid?: KeyBatchFields['aid'
 /** Works on the chosen keys: at once, or through the form that is open. */
 export function useKeyBatch(selection: Selection, reload: (page?: number) => unknown) {
   const form = ref<BatchForm>()
+  const selectedIds = () => selection.joinedIds('请先选择卡密')
 
   /** Sends a batch edit; tells whether the service has carried it out. */
   async function send(fields: KeyBatchFields) {
@@ -49,12 +50,6 @@ export function useKeyBatch(selection: Selection, reload: (page?: number) => unk
     }
     const ids = selectedIds()
     if (ids && await confirm(`确定要批量${action.verb}已选的 ${selection.selectedIds.length} 个卡密吗？`)) await finish({ aid: action.aid, ids })
-  }
-
-  /** The chosen keys as the service takes them, or a word that there are none. */
-  function selectedIds() {
-    if (selection.selectedIds.length) return selection.selectedIds.join(',')
-    showToast({ title: '请先选择卡密' })
   }
 
   return { form, send, finish, openBatchActionSheet, selectedIds }

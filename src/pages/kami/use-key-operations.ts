@@ -4,9 +4,10 @@ import type { FieldEdit } from '@/components/field-editor.vue'
 import { confirm, showToast } from '@/platform/dialogs'
 import { attempt } from '@/utils/attempt'
 import { useOnce } from '@/utils/once'
+import type { PagedList } from '@/utils/paged-list'
 
 /** What can be done to one key from its card. The card shows the new value at once. */
-export function useKeyOperations(edit: (edit: FieldEdit) => void) {
+export function useKeyOperations(keys: PagedList<CardKeyRecord>, edit: (edit: FieldEdit) => void) {
   const { running, once } = useOnce<number>()
 
   const toggleStatus = (key: CardKeyRecord) => once(key.id, async () => {
@@ -14,19 +15,19 @@ export function useKeyOperations(edit: (edit: FieldEdit) => void) {
     const reply = await attempt(formPost('kami_toggle', { id: key.id, state: ban ? 'n' : 'y' }))
     if (!reply) return
     showToast({ title: reply.msg })
-    Object.assign(key, ban ? { status: 'banned', status_text: '已封禁' } : unbanned(key))
+    keys.change(key, ban ? { status: 'banned', status_text: '已封禁' } : unbanned(key))
   })
 
   const unbindDevice = (key: CardKeyRecord) => once(key.id, async () => {
     if (!await confirm('确定要解绑该卡密的设备吗？') || !await attempt(formPost('kami_unbind', { id: key.id }), { refused: '解绑失败' })) return
     showToast({ title: '解绑成功' })
-    key.mac = ''
+    keys.change(key, { mac: '' })
   })
 
   const kickOnline = (key: CardKeyRecord) => once(key.id, async () => {
     if (!await confirm('确定要将该卡密踢下线吗？') || !await attempt(formPost('kami_kick', { id: key.id }))) return
     showToast({ title: '踢下线指令已下发' })
-    key.mac = ''
+    keys.change(key, { mac: '' })
   })
 
   const togglePause = (key: CardKeyRecord) => once(key.id, async () => {
@@ -35,13 +36,13 @@ export function useKeyOperations(edit: (edit: FieldEdit) => void) {
     const reply = await attempt(formPost('kami_pause', { id: key.id, action }))
     if (!reply) return
     showToast({ title: reply.msg })
-    key.pause_status = action
+    keys.change(key, { pause_status: action })
   })
 
-  async function saveField(key: CardKeyRecord, request: Parameters<typeof attempt>[0], change: Partial<CardKeyRecord>) {
-    if (!await attempt(request, { refused: '修改失败' })) return false
-    showToast({ title: '修改成功' })
-    Object.assign(key, change)
+  async function saveField(key: CardKeyRecord, request: Parameters<typeof attempt>[0], change: Partial<CardKeyRecord>, { saved = '修改成功', refused = '修改失败' } = {}) {
+    if (!await attempt(request, { refused })) return false
+    showToast({ title: saved })
+    keys.change(key, change)
     return true
   }
 
@@ -71,6 +72,7 @@ export function useKeyOperations(edit: (edit: FieldEdit) => void) {
 
   return {
     running, toggleStatus, unbindDevice, kickOnline, togglePause,
+    savePrivate: (key: CardKeyRecord, texts: string) => saveField(key, formPost('kami_save_private', { id: key.id, private: texts }), { private: texts }, { saved: '保存成功', refused: '保存失败' }),
     editField: (key: CardKeyRecord, field: keyof typeof editors) => edit(editors[field](key)),
   }
 }

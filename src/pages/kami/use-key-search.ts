@@ -1,23 +1,14 @@
-import { computed, reactive, toRefs } from 'vue'
+import { computed } from 'vue'
 import type { KeyListFields } from '@/api/card-keys'
 import type { ListFilter } from '@/components/list-search-bar.vue'
 import { showActionSheet } from '@/platform/dialogs'
+import { useSearch } from '@/utils/list-search'
 
 const useOptions = ['全部状态', '未使用', '已使用', '已过期']
 
-interface Search {
-  keyword: string
-  searchMode: 'single' | 'batch'
-  searchType: number
-  searchMethod: number
-  useIndex: number
-}
-
-const fresh = (): Search => ({ keyword: '', searchMode: 'single', searchType: 2, searchMethod: 1, useIndex: 0 })
-
 /** What the developer looks for, as the search bar shows it and as the service takes it. */
-export function useKeySearch() {
-  const search = reactive(fresh())
+export function useKeySearch(load: () => unknown) {
+  const { search, searchEvents } = useSearch({ keyword: '', searchMode: 'single' as 'single' | 'batch', searchType: 2, searchMethod: 1, useIndex: 0 }, load)
 
   const filters = computed((): ListFilter[] => [
     { key: 'searchMode', label: '搜索模式', value: search.searchMode, options: [{ label: '单条搜索', value: 'single' }, { label: '批量搜索', value: 'batch' }] },
@@ -26,24 +17,24 @@ export function useKeySearch() {
     { key: 'use', label: '卡密状态', type: 'picker', text: useOptions[search.useIndex] },
   ])
 
+  async function pickStatus() {
+    const chosen = await showActionSheet(useOptions)
+    if (chosen === undefined) return
+    search.useIndex = chosen
+    load()
+  }
+
   return {
-    ...toRefs(search),
+    search,
     filters,
+    searchEvents: { ...searchEvents, picker: pickStatus },
     placeholder: computed(() => search.searchMode === 'batch' ? '批量搜索，支持换行或逗号分隔' : '搜索卡密或备注'),
-    fields: (): Omit<KeyListFields, 'appid' | 'page' | 'limit'> => ({
+    searchFields: (): Omit<KeyListFields, 'appid' | 'page' | 'limit'> => ({
       use: search.useIndex,
       kw: search.keyword,
       search_mode: search.searchMode,
       search_type: search.searchType,
       search_method: search.searchMethod,
     }),
-    change: ({ key, value }: { key: string, value: string | number }) => Object.assign(search, { [key]: value }),
-    reset: () => Object.assign(search, fresh()),
-    /** Tells whether a status was chosen. */
-    async pickStatus() {
-      const chosen = await showActionSheet(useOptions)
-      if (chosen !== undefined) search.useIndex = chosen
-      return chosen !== undefined
-    },
   }
 }

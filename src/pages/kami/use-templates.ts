@@ -15,12 +15,14 @@ export function useTemplates(appId: () => number | undefined, describe = ({ titl
     template.value = loaded[0]
   }
 
+  let newest = 0
   async function load() {
     const appid = appId()
+    const mine = ++newest
     take([])
     if (!appid || !fromTemplate.value) return
     const reply = await attempt(formPost('kami_private_templates', { appid }), { refused: '模板加载失败' })
-    if (reply && fromTemplate.value && appid === appId()) take(reply.templates ?? [])
+    if (reply && mine === newest) take(reply.templates ?? [])
   }
   watch(appId, load)
 
