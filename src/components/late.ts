@@ -1,4 +1,5 @@
 import { defineAsyncComponent, type Component } from 'vue'
+import { hideLoading, showLoading } from '@/platform/dialogs'
 
 type Loader<Loaded> = () => Promise<{ default: Loaded }>
 
@@ -8,9 +9,12 @@ const RETRY_MS = 5000
 export const late = <Loaded extends Component>(loader: Loader<Loaded>) =>
   defineAsyncComponent({ loader, onError: (_error, retry) => void setTimeout(retry, RETRY_MS) })
 
-/** The same for what somebody waits for: `lost` takes his request back and tells him. Shown again, it is fetched again. */
+/** The same for what somebody waits for, and sees that he does: `lost` takes his request back and tells him. Shown again, it is fetched again. */
 export const onDemand = <Loaded extends Component>(loader: Loader<Loaded>, lost: () => void) => defineAsyncComponent({
-  loader,
+  loader() {
+    showLoading()
+    return loader().finally(hideLoading)
+  },
   onError(_error, _retry, fail) {
     fail()
     lost()

@@ -40,6 +40,27 @@ test('finds a key among thousands, and the rows always match the controls', asyn
   await expect(cards(app)).toHaveCount(ofApp % 10 || 10)
 })
 
+test('catches up when the network is back, and searches for a pasted list key by key', async ({ app, page, context }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  app.service.faults.set('*', { answer: 'nothing' })
+  await app.openSignedIn('/pages/kami/kami')
+  await expect(app.top.getByText('加载失败')).toBeVisible()
+  app.service.faults.clear()
+  await app.top.getByRole('button', { name: '重新加载' }).click()
+  await expect(cards(app)).toHaveCount(10)
+  await expect(app.top.getByRole('button', { name: '云剪辑大师' })).toBeVisible()
+
+  const wanted = [5, 1234, 2345].map(place => keysOf(app)[place]?.kami ?? '')
+  await page.evaluate(text => navigator.clipboard.writeText(text), `${wanted.join('\r\n')}\n`)
+  await app.top.getByRole('button', { name: '高级筛选' }).click()
+  await app.top.getByRole('button', { name: '批量搜索' }).click()
+  const search = app.top.getByRole('searchbox')
+  await search.press('Control+V')
+  await search.press('Enter')
+  await expect(cards(app)).toHaveCount(3)
+  for (const key of wanted) await expect(app.top.getByText(key)).toBeVisible()
+})
+
 test('keeps what was typed when the service can\'t be reached, and the card shows what was saved', async ({ app, page }) => {
   await app.openSignedIn('/pages/kami/kami?appid=1')
   const [first] = keysOf(app).filter(key => key.appid === 1)
@@ -86,6 +107,14 @@ test('works on many keys; the last page gives way when its keys are gone', async
   await sheet.getByRole('button', { name: '确定' }).click()
   await expect(page.getByText('请输入正确的时间数值')).toBeVisible()
   await sheet.getByRole('button', { name: '取消' }).click()
+
+  // A slip of the thumb must not leave the keys without any device.
+  await app.top.getByRole('button', { name: '批量操作' }).click()
+  await choose(app, '修改设备数限制')
+  await page.getByRole('dialog').getByRole('textbox').fill(' ')
+  await choose(app, '保存')
+  await expect(page.getByText('请输入正确的设备数量限制')).toBeVisible()
+  await choose(app, '取消')
 
   await app.top.getByRole('button', { name: '删除', exact: true }).click()
   await choose(app, '确认删除')
