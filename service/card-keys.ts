@@ -1,4 +1,4 @@
-import { CardKeyBatchAction, type CardKeyOperations, type CardKeyRecord, type KeyListFields, type KeyStructure, type NewKeyFields, type PrivateDataTemplate } from '../src/api/card-keys'
+import { CardKeyBatchAction, timeOptions, type CardKeyOperations, type CardKeyRecord, type KeyListFields, type KeyStructure, type NewKeyFields, type PrivateDataTemplate } from '../src/api/card-keys'
 import { appStore } from './apps'
 import { useTicket } from './danger'
 import { demoCardKeys, stamp, STATUS_TEXT } from './demo/card-keys'
@@ -144,8 +144,9 @@ export const cardKeys: Area<CardKeyOperations> = world => {
     kami_batch_edit(fields, { account }) {
       const aid = Number(fields.aid)
       const { exportAll, exportSelected, addTime, addTimeToAll, subtractTime, subtractTimeFromAll, setExpiry, ban, unban, unbind, kick, limitDevices } = CardKeyBatchAction
+      const unit = timeOptions.find(({ value }) => value === (fields.add_time_type || fields.export_code_subtype))?.label ?? ''
       const keys = [exportAll, addTimeToAll, subtractTimeFromAll].includes(aid as 5)
-        ? keysOf(account.uid).filter(key => !Number(fields.export_appid) || key.appid === Number(fields.export_appid))
+        ? keysOf(account.uid).filter(key => (!Number(fields.export_appid) || key.appid === Number(fields.export_appid)) && key.value.endsWith(unit))
         : (fields.ids || refuse('请先选择卡密')).split(',').map(id => keyOf(account.uid, id))
       if (aid === exportAll || aid === exportSelected) {
         const texts = keys.filter(key => !fields.export_km_type || key.type === fields.export_km_type).map(key => key.kami)
