@@ -1,19 +1,27 @@
 import { App } from '@capacitor/app'
-import { onScopeDispose, watch } from 'vue'
+import { nextTick, onScopeDispose, watch } from 'vue'
 import { isNative, platformName } from './device'
 import { openPages, topPage } from './pages'
 
-/** What an open overlay does when the system goes back; the newest one answers. */
-const overlays: (() => void)[] = []
+interface Overlay {
+  height: number
+  close: () => void
+}
+/** The open overlays, the uppermost last. */
+const overlays: Overlay[] = []
 
-/** Lets the system's back close an overlay before it leaves the page. */
-export function useBackClose(isOpen: () => boolean, close: () => void) {
-  const answer = () => close()
+/** Lets the system's back close an overlay before it leaves the page. The highest one answers; among equals, the newest. */
+export function useBackClose(isOpen: () => boolean, close: () => void, height = 0) {
+  const overlay = { height, close }
   const forget = () => {
-    const place = overlays.indexOf(answer)
+    const place = overlays.indexOf(overlay)
     if (place >= 0) overlays.splice(place, 1)
   }
-  watch(isOpen, open => open ? overlays.push(answer) : forget(), { immediate: true })
+  watch(isOpen, open => {
+    if (!open) return forget()
+    overlays.push(overlay)
+    overlays.sort((one, other) => one.height - other.height)
+  }, { immediate: true })
   onScopeDispose(forget)
 }
 
@@ -22,47 +30,50 @@ let goBack = () => {}
 /** The system's back in all its forms: the browser's button, Android's key, the swipe from the edge. Tells whether the app stays. */
 function systemBack(): boolean {
   const overlay = overlays.at(-1)
-  if (overlay) overlay()
+  if (overlay) overlay.close()
   else if (topPage()?.call('backPress').includes(true)) return true
   else if (openPages().length > 1) goBack()
   else return false
   return true
 }
 
-/** How many entries of the browser's history stand for open pages. */
-let depth = 0
-let travelling = false
-
-/** Keeps one history entry for each open page, so that the browser's back always means the app's. */
-export function followStack() {
-  if (isNative || travelling) return
-  const wanted = openPages().length
-  while (depth < wanted) history.pushState({ depth: ++depth }, '')
-  if (depth > wanted) {
-    travelling = true
-    history.go(wanted - depth)
-  }
-}
-
 export function listenToSystemBack(back: () => void) {
   goBack = back
   document.addEventListener('keydown', ({ key, isComposing }) => {
-    if (key === 'Escape' && !isComposing) overlays.at(-1)?.()
+    if (key === 'Escape' && !isComposing) overlays.at(-1)?.close()
   })
-  if (isNative) {
-    void App.addListener('backButton', () => {
-      if (!systemBack()) void App.exitApp()
-    })
-    if (platformName === 'ios') listenToEdgeSwipe()
-    return
-  }
-  depth = Number(history.state?.depth) || 0
-  window.addEventListener('popstate', ({ state }) => {
-    depth = Number(state?.depth) || 0
-    const ours = travelling
-    travelling = false
-    if (ours || depth >= openPages().length || systemBack()) followStack()
-    else history.back()
+  if (!isNative) return listenToHistory()
+  void App.addListener('backButton', () => {
+    if (!systemBack()) void App.exitApp()
+  })
+  if (platformName === 'ios') listenToEdgeSwipe()
+}
+
+/** Entries that one touch may need beyond what is open: it can open a page that opens another, or a dialog that stays. */
+const SPARE_ENTRIES = 2
+
+/**
+ * The browser's back button reaches the app only while the app has entries of its own in the history; each press uses one
+ * up. Browsers pass over entries that were made without a touch, and leave the app: so every touch lays in what is missing.
+ */
+function listenToHistory() {
+  const below = (state: History['state']) => Number(state?.below) || 0
+  let supply = below(history.state)
+
+  document.addEventListener('click', () => {
+    const wanted = openPages().length + overlays.length + SPARE_ENTRIES
+    while (supply < wanted) history.pushState({ below: ++supply }, '')
+  }, true)
+
+  window.addEventListener('popstate', async ({ state }) => {
+    let presses = supply - below(state)
+    // Nothing lies ahead: what was closed stays closed.
+    if (presses < 0) return history.go(presses)
+    supply -= presses
+    for (; presses > 0; presses--) {
+      if (!systemBack()) return history.go(-supply || -1)
+      await nextTick()
+    }
   })
 }
 

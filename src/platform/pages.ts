@@ -1,4 +1,4 @@
-import { inject, markRaw, nextTick, onBeforeMount, ref, shallowReactive, type Component, type InjectionKey } from 'vue'
+import { inject, markRaw, nextTick, onBeforeMount, onScopeDispose, ref, shallowReactive, type Component, type InjectionKey } from 'vue'
 import { isForeground, onAppHide, onAppShow } from './visibility'
 import { play, type Motion } from './transitions'
 
@@ -41,6 +41,7 @@ export class Page {
   scroller?: HTMLElement
   shown = false
   gone = false
+  private lastFocus?: HTMLElement
   private readonly hooks: { [Name in keyof Hooks]?: Set<Hooks[Name]> } = {}
 
   constructor(readonly entry: RouteEntry, readonly query: Query, readonly component: Component) {}
@@ -56,27 +57,50 @@ export class Page {
   hook<Name extends keyof Hooks>(name: Name, listener: Hooks[Name]) {
     const listeners: Set<Hooks[Name]> = this.hooks[name] ?? new Set()
     this.hooks[name] = listeners.add(listener) as typeof this.hooks[Name]
+    // A component that goes earlier than its page hears no more of it, but what it left behind is still tidied up.
+    if (name !== 'unload') onScopeDispose(() => listeners.delete(listener), true)
   }
 
   has(name: keyof Hooks) {
     return Boolean(this.hooks[name]?.size)
   }
 
+  /** A listener that fails must hold up neither the others nor the pages' coming and going. */
   call<Name extends keyof Hooks>(name: Name, ...given: Parameters<Hooks[Name]>): ReturnType<Hooks[Name]>[] {
-    return [...this.hooks[name] ?? []].map(listener => (listener as (...given: unknown[]) => ReturnType<Hooks[Name]>)(...given))
+    return [...this.hooks[name] ?? []].flatMap(listener => {
+      try {
+        return [(listener as (...given: unknown[]) => ReturnType<Hooks[Name]>)(...given)]
+      }
+      catch (error) {
+        console.error(error)
+        return []
+      }
+    })
   }
 
   show() {
     if (this.shown || this.gone || !isForeground()) return
     this.shown = true
     document.title = this.entry.title || defaultTitle
+    void nextTick(() => this.takeFocus())
     this.call('show')
   }
 
   hide() {
     if (!this.shown) return
     this.shown = false
+    const { activeElement: focused } = document
+    // A field would bring up the keyboard on the way back.
+    this.lastFocus = focused instanceof HTMLElement && this.element?.contains(focused) && !focused.matches('input, textarea') ? focused : undefined
     this.call('hide')
+  }
+
+  /** Keys and screen readers follow to the page that shows, back to where they were on it. A dialog keeps them. */
+  private takeFocus() {
+    const holder = document.activeElement?.closest('body, .page-frame')
+    if (!this.shown || holder === this.element || (holder === document.body && document.activeElement !== holder)) return
+    const target = this.lastFocus?.isConnected ? this.lastFocus : this.scroller
+    target?.focus({ preventScroll: true })
   }
 
   unload() {
@@ -103,12 +127,10 @@ export const onPageOpen = (mixin: (page: Page, motion: Motion) => void) => mixin
 
 let routes = new Map<string, RouteEntry>()
 let defaultTitle = ''
-let onStackChange = () => {}
 
-export function setUpPages(table: readonly RouteEntry[], title: string, stackChanged: () => void) {
+export function setUpPages(table: readonly RouteEntry[], title: string) {
   routes = new Map(table.map(entry => [entry.path, entry]))
   defaultTitle = title
-  onStackChange = stackChanged
 }
 
 onAppShow(() => topPage()?.show())
@@ -168,19 +190,19 @@ async function bringIn(page: Page, motion: Motion, keep: number) {
   const leaving = stack.splice(keep, Infinity, page)
   for (const left of leaving.reverse()) left.unload()
   drawnPages.push(page)
-  onStackChange()
   await nextTick()
-  page.show()
+  // It may have opened another page at once.
+  if (page.isOnTop) page.show()
   void nextTick(() => page.call('ready'))
   if (before) await play(motion, page.element, before.element)
-  for (const left of leaving) draw(left, false)
+  leaving.forEach(undraw)
   // A newer page may still be on its way over this one.
   for (const below of stack.slice(0, Math.max(0, stack.indexOf(page)))) below.covered.value = true
 }
 
-function draw(page: Page, drawn: boolean) {
+function undraw(page: Page) {
   const place = drawnPages.indexOf(page)
-  if (!drawn && place >= 0) drawnPages.splice(place, 1)
+  if (place >= 0) drawnPages.splice(place, 1)
 }
 
 export const pushPage = (url: string, motion: Motion) => open(url, motion, () => stack.length)
@@ -199,11 +221,10 @@ export function popPages(delta: number, motion: Motion): boolean {
   top.unload()
   for (const page of leaving.reverse()) {
     page.unload()
-    draw(page, false)
+    undraw(page)
   }
-  onStackChange()
   revealed.show()
-  void play(motion, revealed.element, top.element).then(() => draw(top, false))
+  void play(motion, revealed.element, top.element).then(() => undraw(top))
   return true
 }
 
@@ -238,14 +259,8 @@ export const onPageScroll = hook('scroll')
 /** Does something later, unless the page is gone or covered by then: a delayed "go back" never closes another page. */
 export function useLater() {
   const page = usePage()
-  const timers = new Set<ReturnType<typeof setTimeout>>()
-  page.hook('unload', () => timers.forEach(clearTimeout))
   return (milliseconds: number, task: () => void) => {
-    const timer = setTimeout(() => {
-      timers.delete(timer)
-      if (page.isOnTop) task()
-    }, milliseconds)
-    timers.add(timer)
+    const timer = setTimeout(() => page.isOnTop && task(), milliseconds)
     return () => clearTimeout(timer)
   }
 }
@@ -266,10 +281,14 @@ export function usePoll(milliseconds: number, task: () => unknown, { atOnce = fa
     }
   }
   const stop = () => clearInterval(timer)
-  page.hook('show', () => {
+  const start = () => {
     stop()
     timer = setInterval(tick, milliseconds)
     if (atOnce) void tick()
-  })
+  }
+  page.hook('show', start)
   page.hook('hide', stop)
+  // What comes later than its page, or goes earlier, polls just as long as it is there.
+  if (page.shown) start()
+  onScopeDispose(stop)
 }

@@ -1,5 +1,5 @@
 import { setForcedLogoutHook } from '@/api/request'
-import { followStack, listenToSystemBack } from '@/platform/back'
+import { listenToSystemBack } from '@/platform/back'
 import { onPageOpen, prepareAllPages, relaunchPage, setUpPages } from '@/platform/pages'
 import { isForeground, onAppHide, onAppShow } from '@/platform/visibility'
 import { refreshCaptchaConfig } from '@/utils/captcha-gate'
@@ -24,7 +24,7 @@ export function launch() {
   applyUiPrefs()
   bindPressFeedback()
   bindDocumentTabSwipe()
-  setUpPages(ROUTES, CONFIG.APP_NAME, followStack)
+  setUpPages(ROUTES, CONFIG.APP_NAME)
   onPageOpen(UiPrefsPageMixin)
   listenToSystemBack(back)
   void relaunchPage(entryUrl(), { animation: 'none', duration: 0 }).finally(afterFirstPage)

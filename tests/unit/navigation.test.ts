@@ -11,7 +11,7 @@ const [home = '', discover = '', assistant = '', , mine = ''] = TAB_PAGES
 const keys = 'pages/kami/kami'
 const login = 'pages/login/login'
 
-setUpPages([...TAB_PAGES, keys, login].map(path => ({ path, title: '', load: async () => ({ default: {} }) })), '', () => {})
+setUpPages([...TAB_PAGES, keys, login].map(path => ({ path, title: '', load: async () => ({ default: {} }) })), '')
 
 /** Opens pages one above the other and forgets how they came. */
 async function stand(...routes: string[]) {
