@@ -1,18 +1,22 @@
 import { reactive } from 'vue'
 
+export interface Searched { loadList: (page: number) => unknown }
+
 /**
  * What a list is searched by, from the keyword to the filters of the panel. Filters wait for the panel's "确定";
  * everything else loads the list at once.
  *
- *     const { search, searchEvents } = useSearch({ keyword: '', searchType: 0 }, () => keys.loadList(1))
+ *     const { search, searchEvents } = useSearch({ keyword: '', searchType: 0 })
+ *     const keys = usePagedList<CardKeyRecord>((page, limit) => queryGet('kami_list', { kw: search.keyword, … }))
  *
- *     <ListSearchBar v-model="search.keyword" :filters="filters" v-on="searchEvents" />
+ *     <ListSearchBar v-model="search.keyword" :filters="filters" v-on="searchEvents(keys)" />
  */
-export function useSearch<Search extends { keyword: string }>(start: Search, load: () => unknown) {
+export function useSearch<Search extends { keyword: string }>(start: Search) {
   const search = reactive({ ...start })
-  return {
-    search,
-    searchEvents: {
+
+  function searchEvents(list: Searched) {
+    const load = () => list.loadList(1)
+    return {
       search: load,
       clear: load,
       confirm: load,
@@ -21,6 +25,8 @@ export function useSearch<Search extends { keyword: string }>(start: Search, loa
         Object.assign(search, start)
         load()
       },
-    },
+    }
   }
+
+  return { search, searchEvents }
 }

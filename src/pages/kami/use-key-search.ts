@@ -2,13 +2,13 @@ import { computed } from 'vue'
 import type { KeyListFields } from '@/api/card-keys'
 import type { ListFilter } from '@/components/list-search-bar.vue'
 import { showActionSheet } from '@/platform/dialogs'
-import { useSearch } from '@/utils/list-search'
+import { useSearch, type Searched } from '@/utils/list-search'
 
 const useOptions = ['全部状态', '未使用', '已使用', '已过期']
 
 /** What the developer looks for, as the search bar shows it and as the service takes it. */
-export function useKeySearch(load: () => unknown) {
-  const { search, searchEvents } = useSearch({ keyword: '', searchMode: 'single' as 'single' | 'batch', searchType: 2, searchMethod: 1, useIndex: 0 }, load)
+export function useKeySearch() {
+  const { search, searchEvents } = useSearch({ keyword: '', searchMode: 'single' as 'single' | 'batch', searchType: 2, searchMethod: 1, useIndex: 0 })
 
   const filters = computed((): ListFilter[] => [
     { key: 'searchMode', label: '搜索模式', value: search.searchMode, options: [{ label: '单条搜索', value: 'single' }, { label: '批量搜索', value: 'batch' }] },
@@ -17,17 +17,17 @@ export function useKeySearch(load: () => unknown) {
     { key: 'use', label: '卡密状态', type: 'picker', text: useOptions[search.useIndex] },
   ])
 
-  async function pickStatus() {
+  async function pickStatus(keys: Searched) {
     const chosen = await showActionSheet(useOptions)
     if (chosen === undefined) return
     search.useIndex = chosen
-    load()
+    keys.loadList(1)
   }
 
   return {
     search,
     filters,
-    searchEvents: { ...searchEvents, picker: pickStatus },
+    searchEvents: (keys: Searched) => ({ ...searchEvents(keys), picker: () => pickStatus(keys) }),
     placeholder: computed(() => search.searchMode === 'batch' ? '批量搜索，支持换行或逗号分隔' : '搜索卡密或备注'),
     searchFields: (): Omit<KeyListFields, 'appid' | 'page' | 'limit'> => ({
       use: search.useIndex,
