@@ -1,10 +1,11 @@
+// First, so that every component's own rules come later and win.
+import './styles/tokens.css'
+import './styles/base.css'
+import './styles/motion.css'
 import { createApp } from 'vue'
 import { openDeviceStore } from './platform/device-store'
 import App from './shell/App.vue'
 import { launch } from './shell/launch'
-import './styles/tokens.css'
-import './styles/base.css'
-import './styles/motion.css'
 
 openDeviceStore().catch(console.error).finally(() => {
   launch()
