@@ -54,22 +54,24 @@ test('a picker that can\'t be fetched says so, and comes with the next try', asy
 
 test('a dangerous operation needs the whole slide, by finger or by keys', async ({ app, page }) => {
   const answer = app.top.locator('.row', { hasText: '最近的回答' })
-  const thumb = page.getByRole('slider', { name: '滑动确认' })
+  const slider = page.getByRole('slider', { name: '滑动确认' })
   const open = () => app.top.getByRole('button', { name: '滑动确认' }).click()
-  const slide = async (part: number) => {
-    await thumb.hover()
-    const track = await page.locator('.danger-slide-run').boundingBox()
-    const start = await thumb.boundingBox()
-    if (!track || !start) throw new Error('There is no track')
-    const [x, y] = [start.x + start.width / 2, start.y + start.height / 2]
+  const slide = async (part: number, interrupted = false) => {
+    await slider.hover()
+    const way = await slider.locator('.slide-rail').boundingBox()
+    if (!way) throw new Error('There is no way')
+    const [x, y] = [way.x + 20, way.y + 20]
     await page.mouse.move(x, y)
     await page.mouse.down()
-    await page.mouse.move(x + track.width * part, y, { steps: 5 })
+    await page.mouse.move(x + way.width * part, y, { steps: 5 })
+    if (interrupted) await slider.dispatchEvent('pointercancel', { pointerId: 1 })
     await page.mouse.up()
   }
   await open()
   await slide(0.88)
-  await expect(thumb).toHaveAttribute('aria-valuenow', '0')
+  await expect(slider).toHaveAttribute('aria-valuenow', '0')
+  await slide(1, true)
+  await expect(slider).toHaveAttribute('aria-valuenow', '0')
   await expect(answer).toContainText('还没有')
   await slide(0.92)
   await expect(answer).toContainText('已滑动确认')
@@ -78,7 +80,8 @@ test('a dangerous operation needs the whole slide, by finger or by keys', async 
   await page.goBack()
   await expect(answer).toContainText('已取消')
   await open()
-  for (let step = 0; step < 10; step++) await thumb.press('ArrowRight')
+  await slider.press('End')
+  await slider.press('Enter')
   await expect(answer).toContainText('已滑动确认')
 })
 

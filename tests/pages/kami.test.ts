@@ -8,8 +8,9 @@ const cards = (app: App) => app.top.getByRole('article')
 /** Answers the newest dialog. */
 const choose = (app: App, name: string) => app.page.locator('[role=dialog], [role=alertdialog]').last().getByRole('button', { name, exact: true }).click()
 
-async function slide(thumb: Locator) {
-  for (let step = 0; step < 10; step++) await thumb.press('ArrowRight')
+async function slide(slider: Locator) {
+  await slider.press('End')
+  await slider.press('Enter')
 }
 
 test('finds a key among thousands, and the rows always match the controls', async ({ app, page }) => {
