@@ -8,6 +8,8 @@ export function markPressed(target: EventTarget | null, root: Element): Element 
   let element = target instanceof Element ? target : target instanceof Node ? target.parentElement : null
   for (; element && element !== root && element !== document.body; element = element.parentElement) {
     if (!PRESS_TAG_PATTERN.test(element.tagName) && !PRESS_CLASS_PATTERN.test(element.getAttribute('class') ?? '')) continue
+    // What can't be pressed must not pretend to be.
+    if (element.matches(':disabled')) return
     element.classList.add(PRESSED)
     return element
   }
