@@ -140,12 +140,8 @@ function keepsSwipe(target: EventTarget | null) {
   return false
 }
 
-let swipeBound = false
-
 /** A horizontal swipe on a tab page leads to the neighbouring tab. */
 export function bindDocumentTabSwipe() {
-  if (swipeBound) return
-  swipeBound = true
   let start: Touch | undefined
   const options = { capture: true, passive: true }
   document.addEventListener('touchstart', ({ touches, target }) => {

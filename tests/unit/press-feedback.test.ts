@@ -8,6 +8,6 @@ test.each([
   ['nothing for a plain row', '<div class="link-row" id="touched"></div>', undefined],
 ])('a touch marks %s', (_what, markup, marked) => {
   document.body.innerHTML = markup
-  expect(markPressed(document.getElementById('touched'), document.body)?.tagName).toBe(marked)
+  expect(markPressed(document.getElementById('touched'))?.tagName).toBe(marked)
   expect(document.querySelectorAll('.is-norv-press')).toHaveLength(marked ? 1 : 0)
 })
