@@ -11,15 +11,21 @@ declare module '@/platform/storage' {
     ai_pending_question: string
   }
 }
-declare module '@/platform/events' {
-  interface AppEvents { 'ai-ip-visibility-changed': boolean }
-}
 
 const DEFAULT_NAME = 'AI 助手'
 
 /** Whether the service offers the assistant, and what it is called. */
 export const assistantEnabled = ref(false)
 export const assistantName = ref(DEFAULT_NAME)
+
+/** Whether the user wants to see the assistant's figure. */
+export const figureVisible = ref(storage.get('ai_ip_hidden') !== '1')
+
+export function showFigure(visible: boolean) {
+  figureVisible.value = visible
+  if (visible) storage.remove('ai_ip_hidden')
+  else storage.set('ai_ip_hidden', '1')
+}
 
 let switchKnown = false
 let namedFor: string | undefined

@@ -1,14 +1,10 @@
 import { ref } from 'vue'
-import { emit } from '@/platform/events'
 import { storage } from '@/platform/storage'
 
 export type DisplayMode = 'simple' | 'classic'
 
 declare module '@/platform/storage' {
   interface StoredValues { home_display_mode: DisplayMode }
-}
-declare module '@/platform/events' {
-  interface AppEvents { 'home-display-mode-changed': DisplayMode }
 }
 
 export const getDisplayMode = (): DisplayMode => storage.get('home_display_mode') === 'simple' ? 'simple' : 'classic'
@@ -31,10 +27,7 @@ export function applyDisplayMode(mode: DisplayMode, animate = false) {
   setTimeout(() => overlay.remove(), 560)
 }
 
-export function setDisplayMode(wanted: string, { animate = true } = {}): DisplayMode {
-  const mode = wanted === 'simple' ? 'simple' : 'classic'
+export function setDisplayMode(mode: DisplayMode, { animate = true } = {}) {
   storage.set('home_display_mode', mode)
   applyDisplayMode(mode, animate)
-  emit('home-display-mode-changed', mode)
-  return mode
 }
