@@ -52,6 +52,14 @@ test('a picker that can\'t be fetched says so, and comes with the next try', asy
   await expect(page.getByRole('dialog', { name: '选择日期' })).toBeVisible()
 })
 
+test('what is fetched for later covers nothing', async ({ app, page }) => {
+  const code = /(datetime-picker|picture-preview)-.*\.js/
+  await page.route(code, () => {})
+  await page.waitForRequest(code)
+  await app.top.getByRole('button', { name: '选择排序' }).click()
+  await expect(page.getByRole('dialog', { name: '排序方式' })).toBeVisible()
+})
+
 test('a dangerous operation needs the whole slide, by finger or by keys', async ({ app, page }) => {
   const answer = app.top.locator('.row', { hasText: '最近的回答' })
   const slider = page.getByRole('slider', { name: '滑动确认' })
