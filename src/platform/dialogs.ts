@@ -51,7 +51,7 @@ declare module './events' {
     'ios-toast-show': ToastRequest
     'ios-toast-hide': void
     'ios-loading-show': LoadingRequest
-    'ios-loading-hide': void
+    'ios-loading-hide': LoadingRequest
     'ios-modal-show': ModalRequest
     'ios-actionsheet-show': ActionSheetRequest
     'ios-previewimage-show': PreviewRequest
@@ -66,11 +66,12 @@ export function showToast({ title, icon = 'none', duration = 1500 }: Partial<Toa
 
 export const hideToast = () => emit('ios-toast-hide')
 
+/** Holds the user until the returned function is called, or the page changes. */
 export function showLoading({ title = '加载中...', mask = true }: Partial<LoadingRequest> = {}) {
-  emit('ios-loading-show', { title, mask })
+  const request = { title, mask }
+  emit('ios-loading-show', request)
+  return () => emit('ios-loading-hide', request)
 }
-
-export const hideLoading = () => emit('ios-loading-hide')
 
 type ModalOptions = Partial<Omit<ModalRequest, keyof Question<string>>>
 

@@ -1,5 +1,5 @@
 import type { ApiReply, OperationName, Success } from '@/api/operations'
-import { hideLoading, showLoading, showToast } from '@/platform/dialogs'
+import { showLoading, showToast } from '@/platform/dialogs'
 
 export interface AttemptTexts {
   /** Covers the screen with this text until the reply is there. */
@@ -12,7 +12,7 @@ export interface AttemptTexts {
 
 /** What nearly every page wants of a request: the reply when it succeeded, else a word to the user and nothing. */
 export async function attempt<Name extends OperationName>(request: Promise<ApiReply<Name>>, { loading, refused = '操作失败', network = '网络请求失败' }: AttemptTexts = {}): Promise<Success<Name> | undefined> {
-  if (loading) showLoading({ title: loading })
+  const done = loading ? showLoading({ title: loading }) : undefined
   try {
     const reply = await request
     if (reply.code === 0) return reply as Success<Name>
@@ -22,6 +22,6 @@ export async function attempt<Name extends OperationName>(request: Promise<ApiRe
     showToast({ title: network })
   }
   finally {
-    if (loading) hideLoading()
+    done?.()
   }
 }

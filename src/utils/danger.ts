@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import type { DangerMode } from '@/api/danger'
 import { formPost } from '@/api/request'
-import { hideLoading, showLoading, showToast } from '@/platform/dialogs'
+import { showLoading, showToast } from '@/platform/dialogs'
 import { onUnload } from '@/platform/pages'
 import { attempt } from './attempt'
 
@@ -52,8 +52,7 @@ export function useDangerTicket() {
     if (checking) return undefined
     checking = true
     try {
-      showLoading()
-      const reply = await formPost('app_secondary_password_status', {}).catch(() => undefined).finally(hideLoading)
+      const reply = await formPost('app_secondary_password_status', {}).catch(() => undefined).finally(showLoading())
       if (gone) return undefined
       if (reply?.code !== 0 || !reply.data) {
         showToast({ title: '安全状态获取失败，请重试' })
