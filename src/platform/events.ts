@@ -5,7 +5,6 @@ import { onScopeDispose } from 'vue'
  *
  *     declare module '@/platform/events' { interface AppEvents { 'app-list-refresh': void } }
  */
-// eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface AppEvents {}
 
 type Name = keyof AppEvents

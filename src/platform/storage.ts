@@ -3,7 +3,6 @@
  *
  *     declare module '@/platform/storage' { interface StoredValues { theme_manual: 'auto' | 'dark' | 'light' } }
  */
-// eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface StoredValues {}
 
 type Key = keyof StoredValues & string
