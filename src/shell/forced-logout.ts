@@ -1,8 +1,7 @@
 import { emit } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { isLogin } from '@/utils/session'
-import { resetAdminGiftReceiptState } from './notices/admin-gift-receipts'
-import { leaveTransferReceipts } from './notices/transfer-receipts'
+import { leaveNotices } from './notices'
 
 declare module '@/platform/events' {
   interface AppEvents { 'forced-logout-show': { message: string } }
@@ -13,11 +12,11 @@ export const FORCED_LOGOUT_MESSAGE = '登录状态已失效，请重新登录'
 /** Ends the developer's sign-in because the service did. Several replies may tell of it; the first one finds him signed in. */
 export function handleForcedLogout(message = '') {
   if (!isLogin()) return
-  resetAdminGiftReceiptState({ clearStorage: true })
-  const email = storage.get('last_login_email')
-  if (email) storage.remove(`user_token_${email}`)
-  storage.remove('user_token', 'user_uid', 'user_name', 'user_account', 'mine_user_cache')
-  storage.set('manual_logout', '1')
-  leaveTransferReceipts()
+  leaveNotices(() => {
+    const email = storage.get('last_login_email')
+    if (email) storage.remove(`user_token_${email}`)
+    storage.remove('user_token', 'user_uid', 'user_name', 'user_account', 'mine_user_cache')
+    storage.set('manual_logout', '1')
+  })
   emit('forced-logout-show', { message: message || FORCED_LOGOUT_MESSAGE })
 }

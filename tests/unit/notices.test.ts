@@ -200,6 +200,15 @@ test('when the service ends the sign-in, nothing of the account stays on the scr
   expect(storage.keys().sort()).toEqual(['last_login_email', 'manual_logout', 'transfer_receipt_last_id_1', 'transfer_receipt_pending_1', 'user_token_b@norv.test'])
 })
 
+test('whoever signs out takes his notices off the screen at once', async () => {
+  answerTransfers(1, 1, 1)
+  service.answers.app_admin_gift_receipts = [{ receive_id: 'a' }]
+  const app = await startApp()
+  expect(app.screen).toEqual({ transfer: '1', gift: 'a' })
+  app.leaveNotices(() => storage.set('manual_logout', '1'))
+  expect(app.screen).toEqual({ transfer: '', gift: '' })
+})
+
 test('only sponsorships that come after the first question show', async () => {
   const shown: number[] = []
   const sponsor = (latest_id: number, ...ids: number[]) => service.answers.app_sponsor_broadcast = { latest_id, list: ids.map(id => ({ id })) }

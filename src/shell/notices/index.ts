@@ -1,8 +1,8 @@
 import { on } from '@/platform/events'
-import { applyAdminGiftNoticeSetting, pollAdminGiftReceipts } from './admin-gift-receipts'
+import { applyAdminGiftNoticeSetting, pollAdminGiftReceipts, resetAdminGiftReceiptState } from './admin-gift-receipts'
 import { stopAsking } from './news'
 import { applySponsorNoticeSetting, pollSponsorBroadcast } from './sponsor-broadcast'
-import { applyTransferNoticeSetting, pollTransferReceipts } from './transfer-receipts'
+import { applyTransferNoticeSetting, leaveTransferReceipts, pollTransferReceipts } from './transfer-receipts'
 
 const polls = [
   { poll: pollTransferReceipts, every: 5000 },
@@ -24,6 +24,13 @@ export function stopNotices() {
   timers.forEach(clearInterval)
   timers = []
   stopAsking()
+}
+
+/** Takes an account's notices off the screen while `signOut` ends its sign-in: gifts need to know whose they are, transfers that he has gone. */
+export function leaveNotices(signOut: () => void) {
+  resetAdminGiftReceiptState({ clearStorage: true })
+  signOut()
+  leaveTransferReceipts()
 }
 
 on('app-setting-changed', ({ setting }) => {
