@@ -43,6 +43,17 @@ export const typeOptions = [
   { label: '注册机卡密', value: 'regmachine' },
 ] as const
 
+/** The texts of a key or a template; none when there is nothing usable. */
+export function readPrivateTexts(json = ''): string[] {
+  try {
+    const texts: unknown = JSON.parse(json)
+    return Array.isArray(texts) ? texts.map(String) : []
+  }
+  catch {
+    return []
+  }
+}
+
 export type CardKeyType = typeof typeOptions[number]['value']
 
 /** The units of a key's time, in the order in which pickers offer them. */

@@ -11,6 +11,9 @@ export interface CaptchaPlace {
 
 const options = ({ apiBase }: CaptchaPlace) => ({ url: apiBase || undefined, token: false, timeout: 12_000 } as const)
 
+/** What a page gives either widget. */
+export interface CaptchaProps extends Partial<CaptchaPlace> { visible?: boolean }
+
 /** The widget's words for why there is no challenge. */
 export interface LoadingProblems { timeout: string, network: string, broken: string, refused: string }
 

@@ -4,8 +4,6 @@ import { showToast } from '@/platform/dialogs'
 import { getDisplayMode } from './display-mode'
 import { loadUiPrefs, type UiPrefs } from './ui-prefs'
 
-export { toRoutePath, toUrl }
-
 /** The tab pages are ordinary routes; their order is the order of the tabs. */
 export const TAB_PAGES = [
   'pages/index/index',
