@@ -1,6 +1,6 @@
 import type { AppConfig } from '../src/api/app-config'
-import { demoAccounts } from './demo/accounts'
-import { demoConfig } from './demo/config'
+import { demoAccounts } from './accounts/demo'
+import { demoConfig } from './system/config'
 
 export interface Account {
   uid: number

@@ -1,8 +1,8 @@
 import { formPost } from '@/api/request'
 import { confirm, showActionSheet, showToast } from '@/platform/dialogs'
-import { attempt } from '@/utils/attempt'
-import { useDangerTicket } from '@/utils/danger'
-import type { Selection } from '@/utils/selection'
+import { attempt } from '@/utils/request/attempt'
+import { useDangerTicket } from '@/utils/account/danger'
+import type { Selection } from '@/utils/list/selection'
 
 const clearings = [
   { text: '清空所有卡密', keys: '所有' },

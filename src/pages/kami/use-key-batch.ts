@@ -2,8 +2,8 @@ import { ref } from 'vue'
 import { CardKeyBatchAction, type KeyBatchFields } from '@/api/card-keys'
 import { formPost } from '@/api/request'
 import { confirm, showActionSheet, showToast } from '@/platform/dialogs'
-import { attempt } from '@/utils/attempt'
-import type { Selection } from '@/utils/selection'
+import { attempt } from '@/utils/request/attempt'
+import type { Selection } from '@/utils/list/selection'
 
 export type BatchForm = 'add' | 'subtract' | 'expire' | 'device' | 'export'
 

@@ -1,7 +1,7 @@
 import { formPost } from '@/api/request'
 import { confirm, showToast } from '@/platform/dialogs'
-import { attempt } from '@/utils/attempt'
-import type { Selection } from '@/utils/selection'
+import { attempt } from '@/utils/request/attempt'
+import type { Selection } from '@/utils/list/selection'
 
 /** Moves one key, or the chosen ones, into the recycle bin. */
 export function useKeyDeletion(selection: Selection, reload: () => unknown) {

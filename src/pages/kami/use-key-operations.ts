@@ -1,10 +1,10 @@
 import type { CardKeyRecord } from '@/api/card-keys'
 import { formPost } from '@/api/request'
-import type { FieldEdit } from '@/components/field-editor.vue'
+import type { FieldEdit } from '@/components/form/field-editor.vue'
 import { confirm, showToast } from '@/platform/dialogs'
-import { attempt } from '@/utils/attempt'
-import { useOnce } from '@/utils/once'
-import type { PagedList } from '@/utils/paged-list'
+import { attempt } from '@/utils/request/attempt'
+import { useOnce } from '@/utils/request/once'
+import type { PagedList } from '@/utils/list/paged-list'
 
 /** What can be done to one key from its card. The card shows the new value at once. */
 export function useKeyOperations(keys: PagedList<CardKeyRecord>, edit: (edit: FieldEdit) => void) {

@@ -1,8 +1,8 @@
 import { computed } from 'vue'
 import type { KeyListFields } from '@/api/card-keys'
-import type { ListFilter } from '@/components/list-search-bar.vue'
+import type { ListFilter } from '@/components/list/list-search-bar.vue'
 import { showActionSheet } from '@/platform/dialogs'
-import { useSearch, type Searched } from '@/utils/list-search'
+import { useSearch, type Searched } from '@/utils/list/list-search'
 
 const useOptions = ['全部状态', '未使用', '已使用', '已过期']
 

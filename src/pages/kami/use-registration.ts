@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import type { TrialTimeUnit } from '@/api/card-keys'
 import { formPost } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
-import { attempt } from '@/utils/attempt'
+import { attempt } from '@/utils/request/attempt'
 
 /** A code that unlocks one device, if it is used before the deadline. */
 export function useRegistration() {

@@ -2,7 +2,7 @@ import { reactive, ref, shallowRef, watch } from 'vue'
 import type { NewKeyFields, PrivateDataTemplate } from '@/api/card-keys'
 import { formPost } from '@/api/request'
 import { showActionSheet, showToast } from '@/platform/dialogs'
-import { attempt } from '@/utils/attempt'
+import { attempt } from '@/utils/request/attempt'
 
 /** Private data is typed by hand or comes from a template of the application. Of these the first one counts as chosen. */
 export function useTemplates(appId: () => number | undefined, describe = ({ title }: PrivateDataTemplate) => title) {

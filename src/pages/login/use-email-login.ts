@@ -1,9 +1,9 @@
 import { reactive, ref } from 'vue'
 import { actQueryPost } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
-import type { CaptchaGate } from '@/utils/captcha-gate'
-import { useMailedCode } from '@/utils/mailed-code'
-import { buildLoginDeviceData, EMAIL_PATTERN, isSignIn } from '@/utils/session'
+import type { CaptchaGate } from '@/utils/sign-in/captcha-gate'
+import { useMailedCode } from '@/utils/sign-in/mailed-code'
+import { buildLoginDeviceData, EMAIL_PATTERN, isSignIn } from '@/utils/account/session'
 import type { Outcome } from './use-outcome'
 
 /** Signs in with a code that goes to the account's address. */

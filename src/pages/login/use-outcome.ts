@@ -1,8 +1,8 @@
 import { reactive, ref, shallowRef } from 'vue'
 import type { SignInReply } from '@/api/accounts'
 import { usePage } from '@/platform/pages'
-import { saveLoginResult } from '@/utils/session'
-import { troubleOf, type FrozenAccount, type SignInTrouble } from '@/utils/sign-in-trouble'
+import { saveLoginResult } from '@/utils/account/session'
+import { troubleOf, type FrozenAccount, type SignInTrouble } from '@/utils/sign-in/sign-in-trouble'
 
 /** How every road of the sign-in ends: with a greeting and the personal centre, or with an alert that says why not. */
 export function useOutcome() {

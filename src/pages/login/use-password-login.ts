@@ -1,9 +1,9 @@
 import { computed, reactive, ref } from 'vue'
 import { actQueryPost } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
-import type { CaptchaGate } from '@/utils/captcha-gate'
-import { useMailedCode } from '@/utils/mailed-code'
-import { isSignIn } from '@/utils/session'
+import type { CaptchaGate } from '@/utils/sign-in/captcha-gate'
+import { useMailedCode } from '@/utils/sign-in/mailed-code'
+import { isSignIn } from '@/utils/account/session'
 import type { Outcome } from './use-outcome'
 
 /** What the service wants beside the password: a code that it has mailed, or something that only its web page can do. */

@@ -2,7 +2,7 @@ import { reactive, ref } from 'vue'
 import { actQueryPost, queryGet } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import { authorise, hasOAuth, oauthServices, type Authorisation } from '@/platform/oauth'
-import { isSignIn } from '@/utils/session'
+import { isSignIn } from '@/utils/account/session'
 import type { Outcome } from './use-outcome'
 
 /** Signs in with the QQ app's word for who its user is. The service decides whether that is offered. */

@@ -2,8 +2,8 @@ import { ref, shallowRef } from 'vue'
 import { showToast } from '@/platform/dialogs'
 import { exitApp, restartApp } from '@/platform/package'
 import { storage } from '@/platform/storage'
-import { openOutside } from '@/utils/link'
-import { updateWay, useInstallation, type Update } from '@/utils/update'
+import { openOutside } from '@/utils/page/link'
+import { updateWay, useInstallation, type Update } from '@/utils/app/update'
 
 declare module '@/platform/storage' {
   interface StoredValues {

@@ -1,0 +1,16 @@
+import type { AppOperations, AppRecord } from '../../src/api/apps'
+import { ok, type Area } from '../handlers'
+import { store } from '../world'
+
+export interface DemoApp extends AppRecord { owner: number }
+
+export const appStore = store(({ accounts: [developer] }): DemoApp[] =>
+  [{ id: 1, name: '影音助手 Pro' }, { id: 2, name: '批量工具箱' }, { id: 3, name: '云剪辑大师' }]
+    .map(app => ({ ...app, owner: developer?.uid ?? 0 })))
+
+export const apps: Area<AppOperations> = world => ({
+  app_list(_fields, { account }) {
+    const list = appStore(world).filter(app => app.owner === account.uid).map(({ id, name }) => ({ id, name }))
+    return ok({ total: list.length, list })
+  },
+})

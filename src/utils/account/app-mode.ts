@@ -1,0 +1,53 @@
+import { deviceStore } from '@/platform/device-store'
+import { storage } from '@/platform/storage'
+import { relaunch } from '@/utils/page/navigation'
+
+/** Which console the app opens: the developer's or the reseller's. */
+export type AppMode = 'developer' | 'agent'
+
+export const APP_MODE_KEY = 'norv_app_mode'
+
+declare module '@/platform/storage' {
+  interface StoredValues {
+    [APP_MODE_KEY]: AppMode
+    agent_token: string
+  }
+}
+
+const APP_MODE_ROUTES: Record<AppMode, string> = {
+  developer: '/pages/login/login',
+  agent: '/pages/agent/kami',
+}
+
+export function normalizeAppMode(value: unknown): AppMode | '' {
+  const mode = String(value ?? '').trim().toLowerCase()
+  return mode === 'developer' || mode === 'agent' ? mode : ''
+}
+
+/** Empty until the first choice. The phone's own store remembers it when local storage is cleared. */
+export function getAppMode(): AppMode | '' {
+  const stored = normalizeAppMode(storage.get(APP_MODE_KEY))
+  if (stored) return stored
+  const mirrored = normalizeAppMode(deviceStore.get(APP_MODE_KEY))
+  if (mirrored) storage.set(APP_MODE_KEY, mirrored)
+  return mirrored
+}
+
+/** Tells whether the next start will find this mode. */
+export function saveAppMode(mode: unknown): boolean {
+  const wanted = normalizeAppMode(mode)
+  if (!wanted) return false
+  storage.set(APP_MODE_KEY, wanted)
+  deviceStore.set(APP_MODE_KEY, wanted)
+  return getAppMode() === wanted
+}
+
+/** The first page of a mode; of the stored one when none is given. */
+export const appModeRoute = (mode: unknown = '') => APP_MODE_ROUTES[normalizeAppMode(mode) || getAppMode() || 'developer']
+
+/** Opens the console of a mode in the place of everything else. Tells whether it opened. */
+export function enterAppMode(wanted: unknown = '') {
+  const mode = normalizeAppMode(wanted) || getAppMode()
+  if (!mode) return relaunch('/pages/mode-select/mode-select')
+  return relaunch(mode === 'agent' && !storage.get('agent_token') ? '/pages/agent/login' : appModeRoute(mode))
+}

@@ -1,0 +1,72 @@
+import { shallowRef } from 'vue'
+import type { DangerMode } from '@/api/danger'
+import { formPost } from '@/api/request'
+import { showLoading, showToast } from '@/platform/dialogs'
+import { onUnload } from '@/platform/pages'
+import { attempt } from '@/utils/request/attempt'
+
+/** The proof that the user is being asked for; the one dialog at the app's root shows it. */
+export interface DangerCheck {
+  message: string
+  purpose: string
+  /** 'slide' while the account has no verification switched on. */
+  mode: DangerMode | 'slide'
+  maskedEmail: string
+  /** A ticket, '' after a slide, or nothing when the user gave up. */
+  answer: (proof: string | undefined) => void
+}
+
+export const dangerCheck = shallowRef<DangerCheck>()
+
+/** One check at a time, from the first request to the last answer: a second operation can't slip under an open confirmation. */
+let checking = false
+
+/**
+ * Gives a page the one call that guards its dangerous operations: a ticket to send as `danger_ticket`, or nothing when
+ * the user gave up or a step failed (he has been told). Leaving the page gives up.
+ */
+export function useDangerTicket() {
+  let gone = false
+  let own: DangerCheck | undefined
+  onUnload(() => {
+    gone = true
+    own?.answer(undefined)
+  })
+
+  function ask(check: Omit<DangerCheck, 'answer'>) {
+    return new Promise<string | undefined>(resolve => {
+      own = {
+        ...check,
+        answer(proof) {
+          if (dangerCheck.value === own) dangerCheck.value = undefined
+          own = undefined
+          resolve(proof)
+        },
+      }
+      dangerCheck.value = own
+    })
+  }
+
+  /** `slideTicket: false` for operations that take an empty ticket after a slide. */
+  return async function requestDangerTicket(message: string, purpose: string, { slideTicket = true } = {}): Promise<string | undefined> {
+    if (checking) return undefined
+    checking = true
+    try {
+      const reply = await formPost('app_secondary_password_status', {}).catch(() => undefined).finally(showLoading())
+      if (gone) return undefined
+      if (reply?.code !== 0 || !reply.data) {
+        showToast({ title: '安全状态获取失败，请重试' })
+        return undefined
+      }
+      const { danger_verify_enabled, danger_verify_mode, masked_email } = reply.data
+      const proof = await ask({ message, purpose, mode: danger_verify_enabled ? danger_verify_mode || 'secondary' : 'slide', maskedEmail: masked_email || '' })
+      if (proof !== '' || !slideTicket) return proof
+      const confirmed = await attempt(formPost('app_danger_slide_confirm', { purpose }), { refused: '危险操作确认失败', network: '危险操作确认失败，请重试' })
+      if (confirmed && !confirmed.data?.ticket) showToast({ title: confirmed.msg || '危险操作确认失败' })
+      return confirmed?.data?.ticket || undefined
+    }
+    finally {
+      checking = false
+    }
+  }
+}

@@ -1,0 +1,59 @@
+import type { TransferReceipt } from '@/api/notices'
+import { emit, on } from '@/platform/events'
+import { storage } from '@/platform/storage'
+import { push } from '@/utils/page/navigation'
+import { notificationsAllowed } from './notifications'
+import { isLogin } from '@/utils/account/session'
+import { askForNews } from './news'
+import { ReceiptQueue, type ReceiptClosedEvent, type ReceiptShowEvent } from './receipt-queue'
+
+declare module '@/platform/storage' {
+  interface StoredValues {
+    /** Where the last answer to an account ended: whoever comes back hears what arrived meanwhile, and nothing twice. */
+    [last: `transfer_receipt_last_id_${number}`]: number
+    [pending: `transfer_receipt_pending_${number}`]: TransferReceipt[]
+  }
+}
+declare module '@/platform/events' {
+  interface AppEvents {
+    'transfer-receipt-show': ReceiptShowEvent<TransferReceipt>
+    'transfer-receipt-hide': void
+    'transfer-receipt-closed': ReceiptClosedEvent<TransferReceipt, 'dismiss' | 'details' | 'reject'>
+  }
+}
+
+const transferReceiptLastIdKey = (uid: number) => `transfer_receipt_last_id_${uid}` as const
+const transferReceiptPendingKey = (uid: number) => `transfer_receipt_pending_${uid}` as const
+
+const receipts = new ReceiptQueue<TransferReceipt>({
+  idOf: ({ id }) => String(id ?? ''),
+  load: uid => storage.get(transferReceiptPendingKey(uid)) ?? [],
+  save: (uid, items) => storage.set(transferReceiptPendingKey(uid), items),
+  show: event => emit('transfer-receipt-show', event),
+  hide: () => emit('transfer-receipt-hide'),
+})
+
+on('transfer-receipt-closed', ({ action, item }) => {
+  receipts.close(item)
+  if (action === 'details') void push('/pages/transfer/records')
+})
+
+export async function pollTransferReceipts() {
+  receipts.showNext()
+  const { uid } = receipts
+  const after_id = storage.get(transferReceiptLastIdKey(uid)) ?? 0
+  const news = await askForNews('app_transfer_receipts', { known_uid: after_id && uid, after_id }, () => isLogin() && notificationsAllowed())
+  if (!news) return
+  // What could not be stored must be sent again.
+  if (!news.list?.length || receipts.add(news.list)) storage.set(transferReceiptLastIdKey(uid), Number(news.latest_id) || after_id)
+  receipts.showNext()
+}
+
+/** After the user has switched notices on or off. */
+export function applyTransferNoticeSetting() {
+  if (notificationsAllowed()) void pollTransferReceipts()
+  else receipts.withdraw()
+}
+
+/** Hides what belongs to nobody any more; it waits in storage for its owner. */
+export const leaveTransferReceipts = () => receipts.follow()

@@ -1,0 +1,154 @@
+import { openPages, popPages, pushPage, redirectPage, relaunchPage, topPage, toRoutePath, toUrl } from '@/platform/pages'
+import type { Motion, TransitionName } from '@/platform/transitions'
+import { showToast } from '@/platform/dialogs'
+import { getDisplayMode } from '@/utils/look/display-mode'
+import { loadUiPrefs, type UiPrefs } from '@/utils/look/ui-prefs'
+
+/** The tab pages are ordinary routes; their order is the order of the tabs. */
+export const TAB_PAGES = [
+  'pages/index/index',
+  'pages/discover/discover',
+  'pages/ai-assistant/ai-assistant',
+  'pages/more/more',
+  'pages/mine/mine',
+]
+/** The tabs that the simple display mode keeps. */
+export const SIMPLE_TABS = [0, 2, 4]
+
+const PAGE_TRANSITION_ANIMS: Record<UiPrefs['pageTransition'], readonly [opening: TransitionName, closing: TransitionName]> = {
+  slide: ['slide-in-right', 'slide-out-right'],
+  left: ['slide-in-left', 'slide-out-left'],
+  stack: ['pop-in', 'pop-out'],
+  fade: ['fade-in', 'fade-out'],
+  zoom: ['zoom-fade-out', 'zoom-fade-in'],
+  rise: ['slide-in-bottom', 'slide-out-bottom'],
+  drop: ['slide-in-top', 'slide-out-top'],
+  pop: ['zoom-out', 'zoom-in'],
+  flip: ['pop-in', 'pop-out'],
+  none: ['none', 'none'],
+}
+
+export function navAnimDuration({ animSpeed }: Pick<UiPrefs, 'animSpeed'> = loadUiPrefs()) {
+  return { instant: 80, slow: 1100, snappy: 280, normal: 380 }[animSpeed] ?? 380
+}
+
+function pageMotion(direction: 0 | 1): Motion {
+  const prefs = loadUiPrefs()
+  return { animation: (PAGE_TRANSITION_ANIMS[prefs.pageTransition] ?? PAGE_TRANSITION_ANIMS.rise)[direction], duration: navAnimDuration(prefs) }
+}
+
+/** A page whose code can't be fetched must not end in a tap that does nothing. */
+async function move(opening: Promise<boolean>) {
+  try {
+    return await opening
+  }
+  catch (error) {
+    console.error(error)
+    showToast({ title: '页面打开失败，请检查网络后重试' })
+    return false
+  }
+}
+
+type QueryFields = Parameters<typeof toUrl>[1]
+
+/** Opens a page above this one; a tab page is switched to instead. */
+export async function push(url: string, query?: QueryFields) {
+  return isTabPage(url) ? switchTabPage(url) : move(pushPage(toUrl(url, query), pageMotion(0)))
+}
+
+/** Opens a page in the place of this one. */
+export async function redirect(url: string, query?: QueryFields) {
+  return isTabPage(url) ? switchTabPage(url) : move(redirectPage(toUrl(url, query), pageMotion(0)))
+}
+
+/** Closes every page and opens this one. */
+export async function relaunch(url: string, query?: QueryFields) {
+  return move(relaunchPage(toUrl(url, query), pageMotion(0)))
+}
+
+export function back(delta = 1) {
+  return popPages(delta, pageMotion(1))
+}
+
+/** Goes back, or home when there is nothing to go back to. */
+export function backOrHome() {
+  if (!back()) void redirect('/pages/index/index')
+}
+
+export const isTabPage = (url: string) => TAB_PAGES.includes(toRoutePath(url))
+
+/** -1 while the page on top is no tab page. */
+export const currentTabIndex = () => TAB_PAGES.indexOf(topPage()?.route ?? '')
+
+const TAB_SWITCH_ANIMS: Record<UiPrefs['tabSwitch'], readonly [forward: TransitionName, backward: TransitionName]> = {
+  none: ['none', 'none'],
+  fade: ['fade-in', 'fade-in'],
+  cover: ['zoom-fade-out', 'zoom-fade-in'],
+  rise: ['slide-in-bottom', 'slide-in-top'],
+  slide: ['slide-in-right', 'slide-in-left'],
+}
+
+function tabMotion(forward: boolean, betweenTabs: boolean): Motion {
+  const { tabSwitch, animSpeed } = loadUiPrefs()
+  return {
+    betweenTabs,
+    animation: (TAB_SWITCH_ANIMS[tabSwitch] ?? TAB_SWITCH_ANIMS.slide)[forward ? 0 : 1],
+    duration: tabSwitch === 'none' ? 0 : { slow: 720, snappy: 260, instant: 180, normal: 360 }[animSpeed] ?? 360,
+  }
+}
+
+/** Opens a tab in the place of the open one, and of whatever lies above that. */
+export async function switchTabPage(url: string): Promise<boolean> {
+  const route = toRoutePath(url)
+  const target = TAB_PAGES.indexOf(route)
+  const current = currentTabIndex()
+  if (target < 0 || target === current) return false
+  const motion = tabMotion(current < 0 || target > current, current >= 0)
+  return move(redirectPage(`/${route}`, motion, () => {
+    const openTab = openPages().findIndex(page => isTabPage(page.route))
+    return openTab < 0 ? openPages().length - 1 : openTab
+  }))
+}
+
+/** Between the tabs of the reseller console, which keep nothing below them. */
+export const relaunchTab = (url: string, forward: boolean) => move(relaunchPage(url, tabMotion(forward, true)))
+
+/** Moves to the neighbouring tab; the list does not wrap. */
+export function swipeTab(step: 1 | -1) {
+  const tabs = getDisplayMode() === 'simple' ? SIMPLE_TABS.map(index => TAB_PAGES[index]) : TAB_PAGES
+  const place = tabs.indexOf(topPage()?.route)
+  const next = place < 0 ? undefined : tabs[place + step]
+  if (next) void switchTabPage(next)
+}
+
+/** Leftwards is on to the next tab; 0 when the gesture was no swipe. */
+export function swipeStep(dx: number, dy: number): 1 | -1 | 0 {
+  if (Math.abs(dx) < 72 || Math.abs(dx) < 1.25 * Math.abs(dy)) return 0
+  return dx < 0 ? 1 : -1
+}
+
+const MOVED_BY_FINGER = 'input, textarea, select, [contenteditable], [role=slider], [role=dialog], [data-no-swipe], [class*=banner], [class*=swiper], .custom-tab-bar'
+
+/** Whoever moves sideways under the finger keeps the gesture. */
+function keepsSwipe(target: EventTarget | null) {
+  if (!(target instanceof Element) || target.closest(MOVED_BY_FINGER)) return true
+  for (let element: Element | null = target; element && element !== document.body; element = element.parentElement) {
+    if (element.scrollWidth > element.clientWidth + 1 && /auto|scroll/.test(getComputedStyle(element).overflowX)) return true
+  }
+  return false
+}
+
+/** A horizontal swipe on a tab page leads to the neighbouring tab. */
+export function bindDocumentTabSwipe() {
+  let start: Touch | undefined
+  const options = { capture: true, passive: true }
+  document.addEventListener('touchstart', ({ touches, target }) => {
+    start = touches.length === 1 && currentTabIndex() >= 0 && !keepsSwipe(target) ? touches[0] : undefined
+  }, options)
+  document.addEventListener('touchend', ({ changedTouches: [end] }) => {
+    const step = start && end ? swipeStep(end.clientX - start.clientX, end.clientY - start.clientY) : 0
+    start = undefined
+    if (step) swipeTab(step)
+  }, options)
+  document.addEventListener('touchcancel', () => start = undefined, options)
+}

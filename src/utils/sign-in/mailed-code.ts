@@ -1,0 +1,47 @@
+import { reactive, ref } from 'vue'
+import type { ApiReply, OperationName } from '@/api/operations'
+import { showToast } from '@/platform/dialogs'
+import { useCountdown } from '@/utils/page/countdown'
+
+const PAUSE_S = 60
+
+/**
+ * Asks the service to mail a code: one request at a time, and after a mail none for a minute.
+ *
+ *     const mail = useMailedCode()
+ *     const sendCode = () => mail.send(() => actQueryPost('send_reset_code', { email }))
+ *
+ *     <CountdownButton :mail="mail" @click="sendCode">获取</CountdownButton>
+ */
+export function useMailedCode() {
+  const { left, start, stop } = useCountdown()
+  const sending = ref(false)
+
+  /** Says how it went. A page can deal with a refusal itself by answering true to it. */
+  async function send<Name extends OperationName>(request: () => Promise<ApiReply<Name>>, { sent = '验证码已发送', refused = '发送失败', network = '网络请求失败', onRefusal }: MailTexts<Name> = {}): Promise<boolean> {
+    if (sending.value || left.value) return false
+    sending.value = true
+    try {
+      const reply = await request()
+      if (reply.code === 0) {
+        start(PAUSE_S)
+        showToast({ title: reply.msg || sent, icon: 'success' })
+        return true
+      }
+      if (!onRefusal?.(reply)) showToast({ title: reply.msg || refused })
+    }
+    catch {
+      showToast({ title: network })
+    }
+    finally {
+      sending.value = false
+    }
+    return false
+  }
+
+  return reactive({ left, sending, send, reset: stop })
+}
+
+interface MailTexts<Name extends OperationName> { sent?: string, refused?: string, network?: string, onRefusal?: (reply: ApiReply<Name>) => boolean | void }
+
+export type MailedCode = ReturnType<typeof useMailedCode>

@@ -1,0 +1,28 @@
+import { ref } from 'vue'
+import { playSound } from '@/platform/sound'
+import { notificationsAllowed } from '@/utils/notices/notifications'
+
+/** What the badges show: unread platform notifications, and everything unread on the discover tab. */
+export const unreadNotificationCount = ref(0)
+export const discoverUnreadCount = ref(0)
+
+const SOUND_GAP_MS = 1200
+let lastMessageSoundTime = 0
+
+function playMessageSound() {
+  const now = Date.now()
+  if (!notificationsAllowed() || now - lastMessageSoundTime < SOUND_GAP_MS) return
+  lastMessageSoundTime = now
+  void playSound('/static/res/tz.wav')
+}
+
+/** What was unread before the app started doesn't ring. */
+let counted = false
+
+/** Rings when more is unread than before, unless the update is silent. */
+export function updateDiscoverUnreadCount(count: number, { silent = false } = {}) {
+  const unread = Math.max(0, Number(count) || 0)
+  if (counted && !silent && unread > discoverUnreadCount.value) playMessageSound()
+  discoverUnreadCount.value = unread
+  counted = true
+}

@@ -1,0 +1,181 @@
+import type { Locator } from '@playwright/test'
+import { cardKeyStore } from '../../../service/card-keys'
+import { dangerStore } from '../../../service/security/danger'
+import { expect, test, type App } from '../app'
+
+const keysOf = (app: App) => cardKeyStore(app.service.world).keys
+const cards = (app: App) => app.top.getByRole('article')
+/** Answers the newest dialog. */
+const choose = (app: App, name: string) => app.page.locator('[role=dialog], [role=alertdialog]').last().getByRole('button', { name, exact: true }).click()
+
+async function slide(slider: Locator) {
+  await slider.press('End')
+  await slider.press('Enter')
+}
+
+test('finds a key among thousands, and the rows always match the controls', async ({ app, page }) => {
+  await app.openSignedIn('/pages/kami/kami')
+  await expect(cards(app)).toHaveCount(10)
+  const wanted = keysOf(app)[1234]
+  if (!wanted) throw new Error('The demo has too few keys')
+
+  // A slow answer to an earlier question must not replace the newest one.
+  app.service.faults.set('kami_list', { delay: 600, times: 1 })
+  const search = app.top.getByRole('searchbox')
+  await search.fill('A')
+  await search.press('Enter')
+  await search.fill(wanted.kami.toLowerCase())
+  await search.press('Enter')
+  await expect(cards(app)).toHaveCount(1)
+  await expect(cards(app)).toContainText(wanted.kami)
+  await page.waitForTimeout(700)
+  await expect(cards(app)).toHaveCount(1)
+
+  await app.top.getByRole('button', { name: '清除' }).click()
+  await app.top.getByRole('button', { name: '云剪辑大师' }).click()
+  const ofApp = keysOf(app).filter(key => key.appname === '云剪辑大师').length
+  await expect(app.top.getByText(`共 ${ofApp} 个卡密`)).toBeVisible()
+  await app.top.getByRole('textbox', { name: '页码' }).fill('99999')
+  await app.top.getByRole('textbox', { name: '页码' }).press('Enter')
+  await expect(app.top.getByRole('textbox', { name: '页码' })).toHaveValue(String(Math.ceil(ofApp / 10)))
+  await expect(cards(app)).toHaveCount(ofApp % 10 || 10)
+})
+
+test('catches up when the network is back, and searches for a pasted list key by key', async ({ app, page, context }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  app.service.faults.set('*', { answer: 'nothing' })
+  await app.openSignedIn('/pages/kami/kami')
+  await expect(app.top.getByText('加载失败')).toBeVisible()
+  app.service.faults.clear()
+  await app.top.getByRole('button', { name: '重新加载' }).click()
+  await expect(cards(app)).toHaveCount(10)
+  await expect(app.top.getByRole('button', { name: '云剪辑大师' })).toBeVisible()
+
+  const wanted = [5, 1234, 2345].map(place => keysOf(app)[place]?.kami ?? '')
+  await page.evaluate(text => navigator.clipboard.writeText(text), `${wanted.join('\r\n')}\n`)
+  await app.top.getByRole('button', { name: '高级筛选' }).click()
+  await app.top.getByRole('button', { name: '批量搜索' }).click()
+  const search = app.top.getByRole('searchbox')
+  await search.press('Control+V')
+  await search.press('Enter')
+  await expect(cards(app)).toHaveCount(3)
+  for (const key of wanted) await expect(app.top.getByText(key)).toBeVisible()
+})
+
+test('keeps what was typed when the service can\'t be reached, and the card shows what was saved', async ({ app, page }) => {
+  await app.openSignedIn('/pages/kami/kami?appid=1')
+  const [first] = keysOf(app).filter(key => key.appid === 1)
+  await cards(app).first().getByRole('button', { expanded: false }).click()
+  await cards(app).first().getByRole('button', { name: /^备注/ }).click()
+  const note = page.getByRole('dialog').getByRole('textbox')
+  await note.fill('老客户，年底续费')
+
+  app.service.faults.set('kami_edit_note', { answer: 'nothing', times: 1 })
+  await page.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('网络请求失败')).toBeVisible()
+  await expect(note).toHaveValue('老客户，年底续费')
+  await page.getByRole('button', { name: '保存' }).click()
+  await expect(cards(app).first().getByRole('button', { name: /^备注/ })).toContainText('老客户，年底续费')
+  expect(first?.note).toBe('老客户，年底续费')
+})
+
+test('a ban that is lifted leaves a sold key a sold key', async ({ app }) => {
+  const sold = keysOf(app).find(key => key.status === 'used')
+  await app.openSignedIn('/pages/kami/kami')
+  await app.top.getByRole('searchbox').fill(sold?.kami ?? '')
+  await app.top.getByRole('searchbox').press('Enter')
+  await expect(cards(app)).toHaveCount(1)
+  await cards(app).getByRole('button', { expanded: false }).click()
+  await cards(app).getByRole('button', { name: '封禁' }).click()
+  await expect(cards(app)).toContainText('已封禁')
+  await cards(app).getByRole('button', { name: '解封' }).click()
+  await expect(cards(app)).toContainText('已使用')
+})
+
+test('works on many keys; the last page gives way when its keys are gone', async ({ app, page }) => {
+  const store = cardKeyStore(app.service.world)
+  store.keys = store.keys.slice(0, 13)
+  await app.openSignedIn('/pages/kami/kami')
+  await app.top.getByRole('button', { name: '下一页' }).click()
+  await expect(cards(app)).toHaveCount(3)
+  await app.top.getByRole('button', { name: '批量', exact: true }).click()
+  await app.top.getByRole('checkbox', { name: '全选' }).click()
+  await expect(app.top.getByText('已选 3 项')).toBeVisible()
+
+  await app.top.getByRole('button', { name: '批量操作' }).click()
+  await choose(app, '批量加时')
+  const sheet = page.getByRole('dialog', { name: '批量加时' })
+  await sheet.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('请输入正确的时间数值')).toBeVisible()
+  await sheet.getByRole('button', { name: '取消' }).click()
+
+  // A slip of the thumb must not leave the keys without any device.
+  await app.top.getByRole('button', { name: '批量操作' }).click()
+  await choose(app, '修改设备数限制')
+  await page.getByRole('dialog').getByRole('textbox').fill(' ')
+  await choose(app, '保存')
+  await expect(page.getByText('请输入正确的设备数量限制')).toBeVisible()
+  await choose(app, '取消')
+
+  await app.top.getByRole('button', { name: '删除', exact: true }).click()
+  await choose(app, '确认删除')
+  await expect(app.top.getByText('共 10 个卡密')).toBeVisible()
+  await expect(cards(app)).toHaveCount(10)
+  await expect(app.top.getByRole('textbox', { name: '页码' })).toHaveValue('1')
+  expect(store.deleted).toHaveLength(3)
+})
+
+test('an export that could not be copied stays on screen', async ({ app, page }) => {
+  await app.openSignedIn('/pages/kami/kami')
+  await page.evaluate(() => {
+    navigator.clipboard.writeText = () => Promise.reject(new Error('refused'))
+    document.execCommand = () => false
+  })
+  await app.top.getByRole('button', { name: '批量', exact: true }).click()
+  await app.top.getByRole('checkbox', { name: '全选' }).click()
+  await app.top.getByRole('button', { name: '批量操作' }).click()
+  await choose(app, '导出卡密')
+  const sheet = page.getByRole('dialog', { name: '导出卡密' })
+  await sheet.getByRole('button', { name: /^导出格式/ }).click()
+  await choose(app, 'TXT文本下载')
+  await sheet.getByRole('button', { name: '导出', exact: true }).click()
+  await expect(sheet.getByRole('textbox')).toHaveValue(new RegExp(keysOf(app)[9]?.kami ?? '-'))
+  await expect(page.getByText('已复制到剪贴板')).toBeHidden()
+})
+
+test('clears keys only behind the danger verification, with a ticket that works once', async ({ app, page }) => {
+  await app.openSignedIn('/pages/kami/kami')
+  const clearExpired = async () => {
+    await app.top.getByRole('button', { name: '全局管理' }).click()
+    await choose(app, '清空已过期卡密')
+    await choose(app, '继续清空')
+  }
+
+  // Without verification a slide is enough; giving up sends nothing.
+  await clearExpired()
+  await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  expect(app.sent('kami_clear')).toHaveLength(0)
+
+  const [account] = app.service.world.accounts
+  dangerStore(app.service.world).protections.set(account?.uid ?? 0, { enabled: true, mode: 'both', secondaryPassword: '654321' })
+  await clearExpired()
+  const dialog = page.getByRole('dialog', { name: '危险操作身份验证' })
+  await dialog.getByLabel('二次密码').fill('654321')
+  await dialog.getByLabel('邮箱验证码').fill('000000')
+  await dialog.getByRole('button', { name: '验证并继续' }).click()
+  await expect(page.getByText('邮箱验证码不正确')).toBeVisible()
+  await dialog.getByLabel('邮箱验证码').fill('123456')
+  await dialog.getByRole('button', { name: '验证并继续' }).click()
+  await expect(page.getByText(/已清空 \d+ 个卡密/)).toBeVisible()
+  expect(keysOf(app).some(key => key.status === 'expired')).toBe(false)
+  expect(dangerStore(app.service.world).tickets.size).toBe(0)
+
+  dangerStore(app.service.world).protections.clear()
+  await app.top.getByRole('button', { name: '全局管理' }).click()
+  await choose(app, '解绑所有卡密')
+  await choose(app, '确定')
+  await slide(page.getByRole('slider'))
+  await expect(page.getByText('已解绑所有卡密')).toBeVisible()
+  expect(app.sent('kami_unbind_all')).toEqual([expect.objectContaining({ danger_ticket: '' })])
+})

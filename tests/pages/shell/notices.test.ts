@@ -1,0 +1,49 @@
+import { noticesOf } from '../../../service/notices'
+import { expect, test } from '../app'
+
+test('money that arrives is shown, one transfer after another', async ({ app, page }) => {
+  const { world, faults } = app.service
+  const [account] = world.accounts
+  if (!account) throw new Error('The demo world has no account')
+  const before = account.rmb_tc
+  const sender = { sender_username: '青柠工作室', sender_uid: 23107, sender_avatar: '' }
+  for (const yuan of [188, 20.5, 9.9]) noticesOf(world).transfer(account, yuan, sender)
+  await app.openSignedIn('/pages/workshop/workshop')
+
+  const receipt = page.getByRole('dialog', { name: '余额到账' })
+  await expect(receipt).toContainText('188.00')
+  await expect(receipt).toContainText('青柠工作室')
+  await expect(receipt).toContainText('还有 2 笔到账通知待查看')
+  await receipt.getByRole('button', { name: '确认到账' }).click()
+
+  // The next one is sent back; a lost request leaves it open.
+  await expect(receipt).toContainText('20.50')
+  faults.set('app_transfer_reject', { answer: 'nothing', times: 1 })
+  await receipt.getByRole('button', { name: '拒收' }).click()
+  await receipt.getByRole('button', { name: '确认拒收' }).click()
+  await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
+  await receipt.getByRole('button', { name: '确认拒收' }).click()
+  await expect(page.getByText('已拒收并原路退回')).toBeVisible()
+  expect(account.rmb_tc).toBeCloseTo(before + 188 + 9.9)
+
+  // The last one waits through a restart.
+  await expect(receipt).toContainText('9.90')
+  await page.reload()
+  await expect(receipt).toContainText('9.90')
+  await receipt.getByRole('button', { name: '查看明细' }).click()
+  await expect(app.top).toHaveAttribute('data-route', 'pages/transfer/records')
+  await page.reload()
+  await expect.poll(() => app.sent('app_transfer_receipts').at(-1)?.after_id).toBe(String(noticesOf(world).transfers.at(-1)?.id))
+  await expect(receipt).toBeHidden()
+})
+
+test('when the service ends the sign-in, the way leads to the quick sign-in', async ({ app, page }) => {
+  app.service.faults.set('stats_report', { answer: 'signed out' })
+  await app.openSignedIn('/pages/workshop/workshop')
+  const dialog = page.getByRole('dialog', { name: '登录已失效' })
+  await expect(dialog).toContainText('登录已在其他设备失效')
+  expect(await page.evaluate(() => [localStorage.getItem('user_token'), localStorage.getItem('manual_logout')])).toEqual([null, '"1"'])
+  await dialog.getByRole('button', { name: '重新登录' }).click()
+  await expect(app.top).toHaveAttribute('data-route', 'pages/quick-login/quick-login')
+  await expect(dialog).toBeHidden()
+})

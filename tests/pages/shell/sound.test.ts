@@ -1,0 +1,43 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../app'
+
+interface Heard { tracks: HTMLAudioElement[], taps: number }
+
+/** Listens from the page's start on, and tells what can be heard. */
+async function listen(page: Page) {
+  await page.addInitScript(() => {
+    const heard: Heard = Object.assign(window, { heard: { tracks: [], taps: 0 } }).heard
+    window.Audio = new Proxy(Audio, {
+      construct(Player, source) {
+        const player = Reflect.construct(Player, source) as HTMLAudioElement
+        heard.tracks.push(player)
+        return player
+      },
+    })
+    const { start } = AudioBufferSourceNode.prototype
+    AudioBufferSourceNode.prototype.start = function () {
+      if (this.context.state === 'running' && this.buffer?.getChannelData(0).some(sample => sample > 0.1)) heard.taps++
+      start.call(this)
+    }
+  })
+  return () => page.evaluate(() => {
+    const { tracks: [track], taps } = (window as unknown as { heard: Heard }).heard
+    return { music: track && !track.paused && track.currentTime > 0 ? track.volume : 0, taps }
+  })
+}
+
+test('music begins with the first touch and goes on across pages', async ({ app, page }) => {
+  const heard = await listen(page)
+  await app.open('', { music_manual_off: '' })
+  await app.top.getByRole('button', { name: '查看完毕' }).click()
+  await expect.poll(heard).toEqual({ music: 0.3, taps: 0 })
+  await expect(app.top).not.toHaveAttribute('data-route', 'pages/splash/splash')
+  expect(await heard()).toEqual({ music: 0.3, taps: 0 })
+})
+
+test('a tap on a tab is heard', async ({ app, page }) => {
+  const heard = await listen(page)
+  await app.openSignedIn('/pages/index/index', { norv_ui_prefs: {} })
+  await app.top.getByRole('button', { name: '发现' }).click()
+  await expect.poll(heard).toEqual({ music: 0, taps: 1 })
+})

@@ -1,0 +1,162 @@
+import type { Page } from '@playwright/test'
+import { demoStates } from '../../../service/system/config'
+import { expect, test } from '../app'
+
+/** The cached configuration of an earlier start, without an announcement; keeps the countdown short. */
+const known = { splash_config_cache: { splash: { duration: 1 } } }
+
+test('the first start asks who you are, and the next ones remember it', async ({ app, page }) => {
+  Object.assign(app.service.world.config, { notice: '<p>今晚升级</p><img src="x" onerror="document.title = \'taken over\'"><p style="position: fixed; inset: 0">', notice_title: '停机通知' })
+  await app.open()
+  const notice = page.getByRole('dialog', { name: '公告' })
+  await expect(notice).toContainText('停机通知')
+  await expect(notice).toContainText('今晚升级')
+  await notice.getByRole('checkbox', { name: '今日不再提示' }).click()
+  await notice.getByRole('button', { name: '查看完毕' }).click()
+
+  await expect(app.top.getByRole('heading', { name: '选择你的身份' })).toBeVisible()
+  expect(await page.title()).toBe('选择模式')
+  await app.top.getByRole('button', { name: '我是开发者' }).click()
+  await expect(app.top).toHaveAttribute('data-route', 'pages/login/login')
+
+  await page.goto('/')
+  await expect(app.top).toHaveAttribute('data-route', 'pages/login/login')
+  // A mode that is known leads on from the choice itself, too.
+  await page.goto('about:blank')
+  await page.goto('/#/pages/mode-select/mode-select')
+  await expect(app.top).toHaveAttribute('data-route', 'pages/login/login')
+})
+
+test('a tap beside the announcement closes it for now only', async ({ app, page }) => {
+  await app.open('', { norv_app_mode: 'agent' })
+  const notice = page.getByRole('dialog', { name: '公告' })
+  await notice.getByRole('checkbox', { name: '今日不再提示' }).click()
+  await page.mouse.click(195, 20)
+  await expect(app.top).toHaveAttribute('data-route', /^pages\/agent\//)
+  await page.goto('/')
+  await expect(notice.getByRole('checkbox', { name: '今日不再提示' })).not.toBeChecked()
+})
+
+test('an announcement of the last start that was taken back makes room for the update', async ({ app, page }) => {
+  app.service.faults.set('appconfig', { delay: 2000 })
+  Object.assign(app.service.world.config, { notice_show: false, update: { version_code: 9999 } })
+  await app.open('', { norv_app_mode: 'developer', splash_config_cache: { notice_show: true, notice: '今晚升级', splash: { duration: 1 } } })
+  await app.top.getByRole('button', { name: '跳过' }).click()
+  const notice = page.getByRole('dialog', { name: '公告' })
+  await expect(notice).toContainText('今晚升级')
+  await expect(page.getByRole('dialog', { name: '版本更新' })).toBeVisible()
+  await expect(notice).toBeHidden()
+})
+
+test('a start without the service finds the fault, and goes on when it is mended', async ({ app, page }) => {
+  await page.route(url => url.hostname !== 'localhost', route => route.fulfill())
+  app.service.faults.set('appconfig', { answer: 'nothing' })
+  await app.open('', { norv_app_mode: 'developer', ...known })
+  await expect(app.top.getByRole('heading', { name: '网络连接失败' })).toBeVisible()
+  await expect(app.top.getByRole('button', { name: '返回首页' })).toBeHidden()
+
+  await app.top.getByRole('button', { name: '网络诊断' }).click()
+  const panel = page.getByRole('dialog', { name: '网络诊断' })
+  await expect(panel.getByRole('status')).toContainText('服务器连接异常')
+  await expect(panel.getByRole('listitem').filter({ hasText: '互联网' })).toHaveText('互联网正常')
+  await panel.getByRole('button', { name: '关闭' }).click()
+
+  await app.top.getByRole('button', { name: '重新连接' }).click()
+  await expect(app.top.getByRole('button', { name: '返回首页' })).toBeVisible()
+
+  app.service.faults.clear()
+  app.service.world.config.notice_show = false
+  await app.top.getByRole('button', { name: '重新连接' }).click()
+  await expect(app.top).toHaveAttribute('data-route', 'pages/login/login')
+})
+
+test('a failed start can be passed by after a second try', async ({ app }) => {
+  app.service.faults.set('appconfig', { answer: 'error page' })
+  await app.open('', { ...known, error_retry_count: 1 })
+  await app.top.getByRole('button', { name: '返回首页' }).click()
+  await expect(app.top).toHaveAttribute('data-route', 'pages/index/index')
+})
+
+test('a closed service says why, in its own words', async ({ app }) => {
+  Object.assign(app.service.world.config, demoStates.maintain)
+  await app.open('', { ...known, error_retry_count: 3 })
+  await expect(app.top.getByRole('heading', { name: '系统维护中' })).toBeVisible()
+  await expect(app.top.getByText(demoStates.maintain.status_msg)).toBeVisible()
+  await expect(app.top.getByRole('button', { name: '返回首页' })).toBeHidden()
+})
+
+/** Makes the browser an Android phone, whose plugins note what they are asked to do. */
+async function asPhone(page: Page, plugins: Record<string, string[]> = { AppInstaller: ['installPackage'], App: ['exitApp'] }) {
+  const calls: string[] = []
+  await page.exposeFunction('nativeCall', (call: string) => void calls.push(call))
+  await page.addInitScript(plugins => {
+    Object.assign(window, {
+      CapacitorCustomPlatform: { name: 'android', plugins: {} },
+      Capacitor: {
+        PluginHeaders: Object.entries(plugins).map(([name, methods]) => ({ name, methods: methods.map(name => ({ name, rtype: 'promise' })) })),
+        nativePromise: (plugin: string, name: string) => (window as unknown as { nativeCall: (call: string) => Promise<void> }).nativeCall(`${plugin}.${name}`),
+      },
+    })
+  }, plugins)
+  return calls
+}
+
+test('a forced update that fails is offered again, until it is installed', async ({ app, page }) => {
+  const calls = await asPhone(page)
+  let status = 503
+  await page.route('https://download.norv.test/**', route => route.fulfill({ status, body: 'package', headers: { 'Access-Control-Allow-Origin': '*' } }))
+  Object.assign(app.service.world.config, demoStates['forced-update'], { notice_show: false })
+  await app.open('', { norv_app_mode: 'developer' })
+
+  const offer = page.getByRole('dialog', { name: '版本更新' })
+  await expect(offer.getByRole('button')).toHaveText(['立即更新'])
+  await offer.getByRole('button', { name: '立即更新' }).click()
+  await expect(page.getByRole('dialog', { name: '正在更新' })).toContainText('下载失败')
+  await expect(page.getByText('下载失败，请重试')).toBeVisible()
+
+  await expect(offer).toBeVisible()
+  status = 200
+  await offer.getByRole('button', { name: '立即更新' }).click()
+  await expect(page.getByRole('dialog', { name: '正在更新' })).toContainText('安装成功')
+  await expect.poll(() => calls).toEqual(['AppInstaller.installPackage', 'App.exitApp'])
+})
+
+test('an app without an installer sends its user to the download', async ({ app, page }) => {
+  await asPhone(page, {})
+  await page.context().route('https://download.norv.test/**', route => route.fulfill({ contentType: 'text/html', body: 'package' }))
+  Object.assign(app.service.world.config, demoStates['forced-update'], { notice_show: false })
+  await app.open('', { norv_app_mode: 'developer' })
+  const download = page.waitForEvent('popup')
+  await page.getByRole('dialog', { name: '版本更新' }).getByRole('button', { name: '立即更新' }).click()
+  expect((await download).url()).toBe(demoStates['forced-update'].update.url)
+})
+
+test('a browser pretends no installation; a forced update without a package can be asked for again', async ({ app, page }) => {
+  Object.assign(app.service.world.config, demoStates.update, { notice_show: false })
+  await app.open('', { norv_app_mode: 'developer' })
+  const offer = page.getByRole('dialog', { name: '版本更新' })
+  await expect(offer).toContainText('刷新页面即可使用最新版本')
+  await offer.getByRole('button', { name: '暂不更新' }).click()
+  await expect(app.top).toHaveAttribute('data-route', 'pages/login/login')
+  // A reload that brings nothing newer must not lead back to the same question.
+  await page.goto('/')
+  await offer.getByRole('button', { name: '立即更新' }).click()
+  await expect(app.top).toHaveAttribute('data-route', 'pages/login/login')
+
+  await asPhone(page)
+  app.service.world.config.update = { version_code: 9999, force: true }
+  await page.goto('/')
+  await page.reload()
+  await offer.getByRole('button', { name: '重新检查' }).click()
+  await expect(page.getByText('新版本安装包尚未发布，请稍后再试').last()).toBeVisible()
+  app.service.world.config.update = {}
+  await offer.getByRole('button', { name: '重新检查' }).click()
+  await expect(app.top).toHaveAttribute('data-route', 'pages/login/login')
+})
+
+test('a preview plays the chosen intro and leaves by itself', async ({ app, page }) => {
+  await app.open('/pages/splash/splash?preview=1&anim=wave')
+  await expect(page.locator('.splash-anim-wave.intro-ready')).toBeVisible()
+  await expect(app.top.getByRole('button', { name: '跳过' })).toHaveText(/^\ds \| 跳过$/)
+  await expect(app.top).toHaveAttribute('data-route', 'pages/index/index')
+})

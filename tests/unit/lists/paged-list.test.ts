@@ -1,0 +1,61 @@
+import { expect, test } from 'vitest'
+import { usePagedList } from '@/utils/list/paged-list'
+import { onPage } from '../page'
+
+interface Row { id: number, note: string }
+
+/** A list of 45 rows on a service that answers when it is told to. */
+function slowList() {
+  const notes = Array.from({ length: 45 }, () => 'old')
+  const asked: { page: number, limit: number, answer: (code?: number) => Promise<void> }[] = []
+  const request = (page: number, limit: number) => new Promise<{ code: number, msg: string, data: { total: number, list: Row[] } }>(resolve => {
+    const list = notes.map((note, place) => ({ id: place + 1, note })).slice((page - 1) * limit, page * limit)
+    asked.push({ page, limit, async answer(code = 0) {
+      resolve({ code, msg: '', data: { total: notes.length, list } })
+      await new Promise(done => setTimeout(done))
+    } })
+  })
+  const { result: list } = onPage(() => usePagedList<Row>(request))
+  return { list, notes, asked }
+}
+
+test('a change shows, although its row was loaded anew or is just being loaded', async () => {
+  const { list, notes, asked } = slowList()
+  void list.loadList()
+  await asked[0]?.answer()
+  const [tapped] = list.list
+  if (!tapped) throw new Error('No rows')
+
+  void list.loadList()
+  await asked[1]?.answer()
+  notes[0] = 'new'
+  list.change(tapped, { note: 'new' })
+  expect(list.list[0]?.note).toBe('new')
+
+  // This load was answered before the next change: it must not bring the old note back.
+  void list.loadList()
+  notes[0] = 'newest'
+  list.change(tapped, { note: 'newest' })
+  await asked[2]?.answer()
+  expect(list.list[0]?.note).toBe('newest')
+  await asked[3]?.answer()
+  expect(list.list[0]?.note).toBe('newest')
+  expect(list.loading).toBe(false)
+})
+
+test('a choice made during a load is kept, and a page that can\'t be had is asked for again', async () => {
+  const { list, asked } = slowList()
+  void list.loadList()
+  void list.changePagesize(20)
+  void list.loadList(1)
+  await asked[2]?.answer()
+  expect(list).toMatchObject({ limit: 20, totalPages: 3 })
+
+  void list.loadList(3)
+  await asked[3]?.answer(1)
+  expect(list).toMatchObject({ page: 1, failure: '获取失败' })
+  void list.loadList()
+  await asked[4]?.answer()
+  expect(list).toMatchObject({ page: 3, failure: '' })
+  expect(list.list).toHaveLength(5)
+})

@@ -1,0 +1,38 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { queryGet } from '@/api/request'
+import { storage } from '@/platform/storage'
+import { countUnread } from '@/utils/notices/unread'
+
+vi.mock('@/api/request', () => ({ queryGet: vi.fn() }))
+
+type Replies = Record<string, object | undefined>
+const all: Replies = {
+  chat_list: { code: 0, data: { unread_count: 3 } },
+  chat_conversation_list: { code: 0, data: { list: [{ unread_count: 2 }, { unread_count: '5' }, {}] } },
+  chat_interaction_list: { code: 0, data: { unread_count: 1 } },
+}
+
+const answer = (replies: Replies) => vi.mocked(queryGet).mockImplementation(async act => {
+  const reply = replies[act]
+  if (!reply) throw new Error('no reply')
+  return reply as never
+})
+
+beforeEach(() => storage.set('user_token', 'mine'))
+
+test.each<[string, Replies, number | undefined]>([
+  ['all three sources', all, 11],
+  ['two, when one fails', { ...all, chat_list: undefined }, 8],
+  ['two, when one is refused', { ...all, chat_conversation_list: { code: 5, data: null } }, 4],
+  ['nothing new, when nothing answers', {}, undefined],
+])('counts %s', async (_what, replies, total) => {
+  answer(replies)
+  expect(await countUnread()).toBe(total)
+})
+
+test('a count that another account asked for is dropped', async () => {
+  answer(all)
+  const count = countUnread()
+  storage.set('user_token', 'somebody else')
+  expect(await count).toBeUndefined()
+})
