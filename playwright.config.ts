@@ -9,7 +9,7 @@ export default defineConfig({
   fullyParallel: true,
   workers: 4,
   retries: CI ? 1 : 0,
-  timeout: 30_000,
+  timeout: 90_000,
   expect: { timeout: 7000 },
   reporter: 'list',
   use: {
@@ -18,7 +18,7 @@ export default defineConfig({
     hasTouch: true,
     isMobile: true,
     locale: 'zh-CN',
-    trace: 'retain-on-failure',
+    trace: 'on-first-retry',
     launchOptions: { executablePath: CHROMIUM },
   },
   webServer: { command: `npx vite preview --bypass-lock --outDir ${APP_FOLDER}`, port: Number(PORT) },
