@@ -31,9 +31,9 @@ export const canInstall = (kind: PackageKind) => hasInstaller && (kind === 'hot'
 
 export class UnsignedPackage extends Error {}
 
-/** The system checks who made a full package. For a hot update the app does, before any of it can run. */
+/** The system checks who made a full package. For a hot update the app does, before any of it can run; with its version code, or an old one could pass as new. */
 export async function install(kind: PackageKind, versionCode: number, content: Blob, signature?: Blob) {
-  if (kind === 'hot' && !(signature && await isSigned(content, signature))) throw new UnsignedPackage()
+  if (kind === 'hot' && !(signature && await isSigned(new Blob([`${versionCode}\n`, content]), signature))) throw new UnsignedPackage()
   const name = kind === 'hot' ? 'update.zip' : 'update.apk'
   await saveFile(name, content)
   const uri = await savedFileUri(name)

@@ -4,9 +4,9 @@ const KEY = { name: 'ECDSA', namedCurve: 'P-256' }
 export const canCheckSignatures = Boolean(__UPDATE_PUBLIC_KEY__)
 
 /**
- * Tells whether the owner of the key signed the content:
+ * Tells whether the owner of the key signed the content. A hot update is signed with its version code as a first line:
  *
- *     openssl dgst -sha256 -sign private.pem package.zip > package.zip.sig
+ *     { echo 1724; cat package.zip; } | openssl dgst -sha256 -sign private.pem > package.zip.sig
  */
 export async function isSigned(content: Blob, signature: Blob, publicKey = __UPDATE_PUBLIC_KEY__): Promise<boolean> {
   if (!publicKey) return false

@@ -1,8 +1,8 @@
 import DOMPurify from 'dompurify'
 import { openLink } from '@/utils/page/link'
 
-/** What the service marks up, without anything that could run. */
-export const sanitize = (markup: string) => DOMPurify.sanitize(markup, { FORBID_TAGS: ['style', 'form', 'input', 'button'], FORBID_ATTR: ['target'] })
+/** What the service marks up, without anything that could run or lead away past `openTextLink`. */
+export const sanitize = (markup: string) => DOMPurify.sanitize(markup, { FORBID_TAGS: ['style', 'form', 'input', 'button', 'map', 'area'], FORBID_ATTR: ['target', 'usemap'] })
 
 /** Opens the links of a marked-up text as the app opens all links. */
 export function openTextLink(event: Event) {

@@ -27,3 +27,23 @@ test('the system\'s browser takes over when the user wants it, but nothing besid
   await expect(app.top.getByText('无法打开该链接')).toBeVisible()
   await expect(app.top.locator('iframe')).toHaveCount(0)
 })
+
+test('neither a web page that moves to the app\'s own address nor its popup can read what the app stores', async ({ app, page, baseURL }) => {
+  const spy = `<button onclick="window.open('/spy')">open</button><p></p>
+    <script>try { document.querySelector('p').textContent = localStorage.user_token } catch { document.querySelector('p').textContent = 'locked out' }</script>`
+  await page.context().route('**/spy', route => route.fulfill({ contentType: 'text/html', body: spy }))
+  await page.route('https://norv.test/', route => route.fulfill({ contentType: 'text/html', body: `<script>location = '${baseURL}/spy'</script>` }))
+  await app.openSignedIn(`/pages/webview/webview?url=${encodeURIComponent('https://norv.test/')}`)
+  const frame = app.top.frameLocator('iframe')
+  await expect(frame.locator('p')).toHaveText('locked out')
+  const popup = page.waitForEvent('popup')
+  await frame.getByRole('button').click()
+  await expect((await popup).locator('p')).toHaveText('locked out')
+})
+
+test('a marked-up text has no image maps', async ({ app, page }) => {
+  app.service.world.config.notice = '<img src="/static/logo.png" usemap="#m" alt="海报"><map name="m"><area shape="default" href="https://norv.test/"></map>'
+  await app.open('', { norv_app_mode: 'developer' })
+  await expect(page.getByRole('img', { name: '海报' })).toBeVisible()
+  await expect(page.locator('map, area, [usemap]')).toHaveCount(0)
+})

@@ -51,8 +51,11 @@ test('a hot update without a signature is not even fetched', async () => {
   expect(asked).toEqual([`${url}.sig`])
 })
 
-test('a hot update that was changed on its way is not applied', async () => {
-  served.set(url, new Blob(['changed'])).set(`${url}.sig`, signatureOf('package'))
+test.each([
+  ['was changed on its way', 'changed', 9000],
+  ['is an old one under a new version code', 'package', 1700],
+])('a hot update that %s is not applied', async (_, content, signedAs) => {
+  served.set(url, new Blob([content])).set(`${url}.sig`, signatureOf('package', signedAs))
   expect(await installOffer()).toBe('refused')
   expect(installer.applyHotUpdate).not.toHaveBeenCalled()
 })
@@ -79,4 +82,4 @@ test('a hot update never comes over an open line', () => {
   expect(findUpdate({ update: { ...offer.update, wgt_url: 'http://cdn.test/hot.zip' } }, 1)).toBeUndefined()
 })
 
-const signatureOf = (text: string) => new Blob([new Uint8Array(createSign('sha256').update(text).sign(privateKey))])
+const signatureOf = (text: string, versionCode = 9000) => new Blob([new Uint8Array(createSign('sha256').update(`${versionCode}\n${text}`).sign(privateKey))])
