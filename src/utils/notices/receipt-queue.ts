@@ -1,5 +1,6 @@
 import { vibrate } from '@/platform/haptics'
 import { storage } from '@/platform/storage'
+import { isTyping } from '@/platform/typing'
 import { isForeground } from '@/platform/visibility'
 import { notificationsAllowed } from './notifications'
 import { isLogin } from '@/utils/account/session'
@@ -34,6 +35,7 @@ export class ReceiptQueue<Item> {
   uid = 0
   private shown: Item | undefined
   private waiting: Item[] = []
+  private nextTry: ReturnType<typeof setTimeout> | undefined
   /** Those that were closed are among them: a receipt that comes again is no new one. */
   private readonly known = new Set<string>()
 
@@ -66,6 +68,7 @@ export class ReceiptQueue<Item> {
   showNext() {
     this.follow()
     if (this.shown || !notificationsAllowed() || !isForeground() || isOpening()) return
+    if (this.waiting.length && isTyping()) return this.showLater()
     this.shown = this.waiting.shift()
     if (!this.shown) return
     vibrate('light')
@@ -85,7 +88,12 @@ export class ReceiptQueue<Item> {
     if (this.shown && idOf(this.shown) === idOf(item)) this.shown = undefined
     this.waiting = this.waiting.filter(other => idOf(other) !== idOf(item))
     this.save()
-    setTimeout(() => this.showNext(), PAUSE_MS)
+    this.showLater()
+  }
+
+  private showLater() {
+    clearTimeout(this.nextTry)
+    this.nextTry = setTimeout(() => this.showNext(), PAUSE_MS)
   }
 
   private append(items: Item[]) {

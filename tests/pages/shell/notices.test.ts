@@ -47,3 +47,19 @@ test('when the service ends the sign-in, the way leads to the quick sign-in', as
   await expect(app.top).toHaveAttribute('data-route', 'pages/quick-login/quick-login')
   await expect(dialog).toBeHidden()
 })
+
+test('a receipt waits until the user pauses in typing', async ({ app, page }) => {
+  const { world } = app.service
+  const [account] = world.accounts
+  if (!account) throw new Error('The demo world has no account')
+  await app.openSignedIn('/pages/kami/kami')
+  const field = app.top.locator('input').first()
+  await field.pressSequentially('a')
+  noticesOf(world).transfer(account, 8, { sender_username: '青柠工作室', sender_uid: 23107, sender_avatar: '' })
+  // The second question after it shows that the answer to the first has come.
+  const asked = app.sent('app_transfer_receipts').length
+  let typed = 'a'
+  for (; app.sent('app_transfer_receipts').length < asked + 2; typed += 'a') await page.keyboard.type('a', { delay: 200 })
+  await expect(field).toHaveValue(typed)
+  await expect(page.getByRole('dialog', { name: '余额到账' })).toContainText('8.00')
+})
