@@ -3,6 +3,7 @@ import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import { art } from './build/art.ts'
 import { localService } from './build/local-service.ts'
+import { pageLeads } from './build/page-leads.ts'
 import { rpx } from './build/rpx.ts'
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -10,8 +11,11 @@ const at = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 /** The host name of a real service. Without one the app talks to the host it came from, which in development is the local service. */
 const serviceHost = process.env.SERVICE_HOST ?? ''
 
+/** Only this machine reaches the page server, unless HOST says otherwise (0.0.0.0 to try it on a phone). Other web pages can neither read nor frame it. */
+const server = { port: Number(process.env.PORT) || 5173, host: process.env.HOST || 'localhost', cors: false, headers: { 'X-Frame-Options': 'SAMEORIGIN' } }
+
 export default defineConfig(({ mode }) => ({
-  plugins: [vue(), art(), localService(serviceHost)],
+  plugins: [vue(), art(), pageLeads(at('./src')), localService(serviceHost)],
   resolve: { alias: { '@': at('./src'), '~service': at('./service') } },
   define: {
     // In development the page server hands requests on to the real service, so that the browser sees one origin.
@@ -23,7 +27,7 @@ export default defineConfig(({ mode }) => ({
   },
   css: { postcss: { plugins: [rpx()] } },
   build: { target: 'es2022', assetsInlineLimit: 2048, chunkSizeWarningLimit: 300 },
-  server: { port: Number(process.env.PORT) || 5173, host: true },
-  preview: { port: Number(process.env.PORT) || 5173, host: true },
+  server,
+  preview: server,
   test: { environment: 'happy-dom', include: ['tests/unit/**/*.test.ts'] },
 }))

@@ -1,3 +1,4 @@
+import type { IncomingHttpHeaders } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { getRequestListener } from '@hono/node-server'
 import { createServerModuleRunner, runnerImport, type Connect, type Plugin } from 'vite'
@@ -14,6 +15,7 @@ export function localService(host: string): Plugin {
       ? { server: { proxy: { [serviceAddress.source]: { target: `https://${host}`, changeOrigin: true } } } }
       : undefined,
     configureServer(server) {
+      server.middlewares.use(refuseOtherPages)
       const { httpServer } = server
       httpServer?.once('listening', () => {
         const { port } = httpServer.address() as AddressInfo
@@ -27,9 +29,22 @@ export function localService(host: string): Plugin {
       server.middlewares.use(serve(() => runner.import<ServiceModule>('/service/index.ts')))
     },
     configurePreviewServer(server) {
+      server.middlewares.use(refuseOtherPages)
       if (!host) server.middlewares.use(serve(async () => (await runnerImport<ServiceModule>('./service/index.ts')).module))
     },
   }
+}
+
+/** Browsers say where a request comes from: to localhost in so many words, to a plain address in the network by naming the page. */
+export function isFromOtherPage({ host, origin, referer, 'sec-fetch-site': site }: IncomingHttpHeaders) {
+  if (site) return site !== 'same-origin' && site !== 'none'
+  const page = origin ?? referer
+  return page !== undefined && !(URL.canParse(page) && new URL(page).host === host)
+}
+
+const refuseOtherPages: Connect.NextHandleFunction = (request, response, next) => {
+  if (serviceAddress.test(request.url ?? '') && isFromOtherPage(request.headers)) response.writeHead(403).end()
+  else next()
 }
 
 type ServiceModule = typeof import('../service')

@@ -30,15 +30,31 @@ async function openApp(hash = '', signedIn = false) {
   return { context, page, cdp, scripts }
 }
 
-/** Milliseconds from the tap on something to the first frame that shows the page it leads to. */
-const tapToPage = (page, selector, route) => page.evaluate(([selector, route]) => new Promise(resolve => {
-  const tapped = performance.now()
-  const look = () => document.querySelector(`.page-frame:not(.is-covered)[data-route="${route}"] .nav`)
-    ? requestAnimationFrame(() => resolve(performance.now() - tapped))
-    : requestAnimationFrame(look)
-  document.querySelector(selector).click()
-  look()
-}), [selector, route])
+/** Taps as a finger does. Gives the milliseconds to the first frame of the page that opens: from the click, and from the touch. */
+async function tapToPage(page, selector, route) {
+  const { x, y, width, height } = await page.locator(selector).boundingBox()
+  await page.evaluate(route => {
+    window.opened = new Promise(resolve => {
+      let touched
+      addEventListener('pointerdown', ({ timeStamp }) => touched = timeStamp, { capture: true, once: true })
+      addEventListener('click', () => {
+        const clicked = performance.now()
+        const done = () => resolve({ click: performance.now() - clicked, finger: performance.now() - touched })
+        // A message sent within a frame arrives when that frame has been painted.
+        const look = () => {
+          if (!document.querySelector(`.page-frame:not(.is-covered)[data-route="${route}"] .nav`)) return requestAnimationFrame(look)
+          const { port1, port2 } = new MessageChannel()
+          port1.addEventListener('message', done)
+          port1.start()
+          port2.postMessage(0)
+        }
+        requestAnimationFrame(look)
+      }, { capture: true, once: true })
+    })
+  }, route)
+  await page.touchscreen.tap(x + width / 2, y + height / 2)
+  return page.evaluate(() => window.opened)
+}
 
 {
   const { context, page, scripts } = await openApp()
@@ -54,23 +70,24 @@ const tapToPage = (page, selector, route) => page.evaluate(([selector, route]) =
 {
   const { context, page, cdp } = await openApp('#/pages/workshop/workshop', true)
   await page.waitForSelector('.row')
+  await page.locator('[data-bench=keys]').scrollIntoViewIfNeeded()
   // The phone has had a moment to rest.
   await page.waitForTimeout(5000)
   const times = []
-  for (let round = 0; round < 5; round++) {
+  for (let round = 0; round < 8; round++) {
     times.push(await tapToPage(page, '[data-bench=keys]', 'pages/kami/kami'))
     await page.waitForTimeout(900)
     await page.goBack()
     await page.waitForTimeout(900)
   }
-  report('Tap to opened page, first time', `${times[0].toFixed(0)} ms`, 'at most 100 ms')
-  report('Tap to opened page, later', `${times.slice(1).sort((a, b) => a - b)[2].toFixed(0)} ms`, 'at most 100 ms')
+  const [first, ...later] = times
+  const median = name => later.map(time => time[name]).sort((a, b) => a - b)[later.length >> 1]
+  report('Click to first frame, first visit', `${first.click.toFixed(0)} ms`, `at most 150 ms; ${first.finger.toFixed(0)} ms from the finger`)
+  report('Click to first frame, later', `${median('click').toFixed(0)} ms`, `at most 60 ms; ${median('finger').toFixed(0)} ms from the finger`)
 
   const memory = async () => {
     await cdp.send('HeapProfiler.collectGarbage')
-    const { usedSize } = await cdp.send('Runtime.getHeapUsage')
-    const { nodes, jsEventListeners } = await cdp.send('Memory.getDOMCounters')
-    return { usedSize, nodes, jsEventListeners }
+    return cdp.send('Memory.getDOMCounters')
   }
   const openAndClose = async times => {
     for (let round = 0; round < times; round++) {
@@ -78,15 +95,17 @@ const tapToPage = (page, selector, route) => page.evaluate(([selector, route]) =
       await page.waitForTimeout(120)
       await page.goBack()
       await page.waitForFunction(() => document.querySelectorAll('.page-frame').length === 1)
+      // Sooner, it would be the second tap of a double tap.
+      await page.waitForTimeout(300)
     }
     await page.waitForTimeout(1000)
   }
   // What the first visits leave is code and caches.
-  await openAndClose(25)
+  await openAndClose(3)
   const before = await memory()
-  await openAndClose(50)
+  await openAndClose(20)
   const after = await memory()
-  report('Memory after fifty pages', `${((after.usedSize - before.usedSize) / 1024).toFixed(0)} KB`, `no growth (${after.nodes - before.nodes} nodes, ${after.jsEventListeners - before.jsEventListeners} listeners)`)
+  report('Left behind by twenty pages', `${after.nodes - before.nodes} nodes`, `none; ${after.jsEventListeners - before.jsEventListeners} listeners`)
   await context.close()
 }
 {

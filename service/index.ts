@@ -1,5 +1,4 @@
 import { Hono, type Context } from 'hono'
-import { cors } from 'hono/cors'
 import type { OperationName, Operations } from '../src/api/operations'
 import { accounts } from './accounts'
 import { apps } from './apps'
@@ -107,8 +106,6 @@ export function createService() {
   }
 
   const http = new Hono()
-    // The built app comes from an address of its own.
-    .use(cors())
     .route('/', media)
     .all('/app/api/index.php', mainApi)
     .post('/app/api/ai_chat.php', assistantApi)

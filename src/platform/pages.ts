@@ -82,7 +82,8 @@ export class Page {
     if (this.shown || this.gone || !isForeground()) return
     this.shown = true
     document.title = this.entry.title || defaultTitle
-    void nextTick(() => this.takeFocus())
+    // The focus needs the page laid out: not before its first frame.
+    requestAnimationFrame(() => setTimeout(() => this.takeFocus()))
     this.call('show')
   }
 
@@ -145,17 +146,19 @@ export function toUrl(path: string, query: Record<string, string | number | unde
 /** The text before the first "?" without one leading "/". */
 export const toRoutePath = (url: string) => (url.split('?', 1)[0] ?? '').replace(/^\//, '')
 
+/** Even for code that is there, `import()` takes the browser several tasks. */
+const components = new WeakMap<RouteEntry['load'], Component>()
+
+async function componentOf({ load }: RouteEntry) {
+  const component = components.get(load) ?? markRaw((await load()).default)
+  components.set(load, component)
+  return component
+}
+
 /** Fetches a page's code before it is wanted. When that fails, opening the page tries again and says so. */
-export const preparePage = async (url: string) => void await routes.get(toRoutePath(url))?.load().catch(() => undefined)
-
-const rest = () => new Promise(resolve => 'requestIdleCallback' in window ? requestIdleCallback(resolve) : setTimeout(resolve, 200))
-
-/** Fetches every page's code, one after another while the phone rests: the first visit is then as quick as the next. */
-export async function prepareAllPages() {
-  for (const load of new Set([...routes.values()].map(route => route.load))) {
-    await rest()
-    await load().catch(() => undefined)
-  }
+export async function preparePage(url: string) {
+  const entry = routes.get(toRoutePath(url))
+  if (entry) await componentOf(entry).catch(() => undefined)
 }
 
 let opening: { url: string, done: Promise<boolean> } | undefined
@@ -171,10 +174,10 @@ function open(url: string, motion: Motion, keep: () => number): Promise<boolean>
 
   async function load(entry: RouteEntry) {
     try {
-      const { default: component } = await entry.load()
+      const component = await componentOf(entry)
       if (opening !== attempt) return false
       const query = Object.fromEntries(new URLSearchParams(url.split('?').slice(1).join('?')))
-      void bringIn(new Page(entry, query, markRaw(component)), motion, keep())
+      void bringIn(new Page(entry, query, component), motion, keep())
       return true
     }
     finally {

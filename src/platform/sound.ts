@@ -23,11 +23,13 @@ function wake(context: AudioContext) {
   return context.resume()
 }
 
-// Making the context takes a slow phone a tenth of a second: better while the first finger is still down than when it lifts.
-document.addEventListener('pointerdown', () => {
+/** Making the context takes a slow phone a tenth of a second, which no touch should wait for. */
+export function prepareSound() {
+  if (context || !('AudioContext' in window)) return
+  context = new AudioContext()
   // Some run at once, and must rest also when no sound follows.
-  if ('AudioContext' in window) void wake(context ??= new AudioContext())
-}, { once: true, passive: true })
+  void context.suspend()
+}
 
 /** Plays a packaged sound from its start; one that can't be played is just not heard. */
 export async function playSound(path: string, volume = 1) {

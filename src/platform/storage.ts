@@ -10,6 +10,10 @@ type Key = keyof StoredValues & string
 /** What local storage didn't take. The app works with it until it is closed. */
 const unkept = new Map<string, string>()
 
+/** Hear of what this tab writes itself; no key stands for all. */
+const ownWrites = new Set<(key?: Key) => void>()
+const wrote = (key?: Key) => ownWrites.forEach(listener => listener(key))
+
 /** Local storage that never throws: it may be full, or switched off in a private window. */
 export const storage = {
   get<K extends Key>(key: K): StoredValues[K] | undefined {
@@ -35,18 +39,23 @@ export const storage = {
       unkept.set(key, text)
       return false
     }
+    finally {
+      wrote(key)
+    }
   },
 
   remove(...keys: Key[]) {
     for (const key of keys) {
       unkept.delete(key)
       attempt(() => localStorage.removeItem(key))
+      wrote(key)
     }
   },
 
   clear() {
     unkept.clear()
     attempt(() => localStorage.clear())
+    wrote()
   },
 
   keys(): Key[] {
@@ -57,6 +66,18 @@ export const storage = {
   size(): number {
     return attempt(() => Object.entries(localStorage).reduce((sum, [key, text]) => sum + 2 * (key.length + String(text).length), 0)) ?? 0
   },
+}
+
+/** Tells when another tab of the browser has changed what `read` makes of these keys. */
+export function onStoredElsewhere(keys: Key[], read: () => string, changed: () => void) {
+  let known = read()
+  ownWrites.add(key => {
+    if (!key || keys.includes(key)) known = read()
+  })
+  const compare = () => read() !== known && changed()
+  addEventListener('storage', compare)
+  // A tab that the browser had put aside has heard nothing.
+  addEventListener('pageshow', compare)
 }
 
 function attempt<T>(action: () => T): T | undefined {

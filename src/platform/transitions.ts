@@ -18,6 +18,8 @@ const toRight: Transition = { away: { transform: shift(100) }, other: { opacity:
 const toLeft: Transition = { away: { transform: shift(-100) }, other: { opacity: 0.5 } }
 const above: Transition = { away: { transform: shift(0, -100) }, other: receding }
 const below: Transition = { away: { transform: shift(0, 100) }, other: receding }
+/** Its head shows in the very first frame. */
+const rising: Transition = { away: { transform: shift(0, 82) }, other: receding }
 const pushed: Transition = { away: { transform: shift(100) }, other: aside }
 const faded: Transition = { away: { opacity: 0 } }
 const smaller: Transition = { away: { transform: 'scale(.86)', opacity: 0 } }
@@ -28,7 +30,7 @@ const pageTransitions = {
   'slide-in-right': toRight,
   'slide-in-left': toLeft,
   'slide-in-top': above,
-  'slide-in-bottom': below,
+  'slide-in-bottom': rising,
   'pop-in': pushed,
   'fade-in': faded,
   'zoom-fade-out': smaller,

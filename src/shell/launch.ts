@@ -1,16 +1,18 @@
 import { setForcedLogoutHook } from '@/api/request'
 import { listenToSystemBack } from '@/platform/back'
-import { onPageOpen, prepareAllPages, relaunchPage, setUpPages } from '@/platform/pages'
+import { onPageOpen, relaunchPage, setUpPages } from '@/platform/pages'
 import { isForeground, onAppHide, onAppShow } from '@/platform/visibility'
 import { refreshCaptchaConfig } from '@/utils/sign-in/captcha-gate'
 import { applyDisplayMode, getDisplayMode } from '@/utils/look/display-mode'
 import { back, bindDocumentTabSwipe } from '@/utils/page/navigation'
 import { UiPrefsPageMixin } from './page-mixins'
+import { prepareWhileResting } from './prepare'
 import { bindPressFeedback } from './press-feedback'
 import { followSystemTheme, initTheme } from '@/utils/look/theme'
 import { applyUiPrefs } from '@/utils/look/ui-prefs'
 import { CONFIG } from '@/api/config'
 import { handleForcedLogout } from '@/utils/account/forced-logout'
+import { followOtherTabs } from '@/utils/account/other-tabs'
 import { startNotices, stopNotices } from '@/utils/notices'
 import { ROUTES } from './routes'
 import { reportStats, startStatsTimers, stopStatsTimers } from '@/utils/app/stats'
@@ -18,6 +20,7 @@ import { reportStats, startStatsTimers, stopStatsTimers } from '@/utils/app/stat
 /** Everything that is in place before the first page shows. */
 export function launch() {
   setForcedLogoutHook(handleForcedLogout)
+  followOtherTabs()
   initTheme()
   followSystemTheme()
   applyDisplayMode(getDisplayMode())
@@ -37,8 +40,7 @@ function afterFirstPage() {
   onAppShow(enterForeground)
   onAppHide(leaveForeground)
   if (isForeground()) enterForeground()
-  // The intro has played by then.
-  setTimeout(prepareAllPages, 2500)
+  void prepareWhileResting()
 }
 
 function enterForeground() {

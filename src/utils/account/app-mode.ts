@@ -11,6 +11,7 @@ declare module '@/platform/storage' {
   interface StoredValues {
     [APP_MODE_KEY]: AppMode
     agent_token: string
+    agent_uid: number | string
   }
 }
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 
-test('a touch without a sound doesn\'t keep the phone\'s audio awake', async () => {
+test('getting ready for sounds doesn\'t keep the phone\'s audio awake', async () => {
   vi.useFakeTimers()
   let state = 'none'
   vi.stubGlobal('AudioContext', class {
@@ -8,9 +8,10 @@ test('a touch without a sound doesn\'t keep the phone\'s audio awake', async () 
     async resume() { state = 'running' }
     async suspend() { state = 'suspended' }
   })
-  await import('@/platform/sound')
+  const { prepareSound } = await import('@/platform/sound')
   document.dispatchEvent(new Event('pointerdown'))
-  expect(state).toBe('running')
+  expect(state).toBe('none')
+  prepareSound()
   await vi.advanceTimersByTimeAsync(15_000)
   expect(state).toBe('suspended')
 })

@@ -1,0 +1,44 @@
+import { isNative } from '@/platform/device'
+import { onPageOpen, preparePage, topPage, type Page } from '@/platform/pages'
+import { prepareSound } from '@/platform/sound'
+import { loadUiPrefs } from '@/utils/look/ui-prefs'
+import { ROUTES } from './routes'
+
+const pause = (milliseconds: number) => new Promise(resolve => setTimeout(resolve, milliseconds))
+const rest = () => new Promise(resolve => 'requestIdleCallback' in window ? requestIdleCallback(resolve) : setTimeout(resolve, 200))
+
+/** Does what the next taps would else wait for, bit by bit while the phone rests. */
+export async function prepareWhileResting() {
+  let introPlayed = false
+  onPageOpen(page => page.hook('show', () => introPlayed && void prepareLeads(page)))
+  // Going back to the first page shows it again.
+  topPage()?.hook('show', () => introPlayed && void prepareLeads(topPage()))
+
+  await pause(1000)
+  await rest()
+  if (loadUiPrefs().soundOn) prepareSound()
+
+  await pause(1500)
+  introPlayed = true
+  await prepareLeads(topPage())
+  // In the phone's package the others cost no traffic.
+  if (isNative) await preparePages(ROUTES.map(({ path }) => path))
+}
+
+/** Fetches the code of the pages that this one leads to, for as long as it shows. */
+async function prepareLeads(page?: Page) {
+  if (!page) return
+  await rest()
+  // Without the list, each page is fetched when it is opened.
+  const leads = await import('virtual:page-leads').then(({ default: all }) => all[page.route], () => undefined) ?? []
+  const paths = ROUTES.map(({ path }) => path)
+  await preparePages(leads.flatMap(lead => lead.endsWith('/') ? paths.filter(path => path.startsWith(lead)) : lead), () => page.shown)
+}
+
+async function preparePages(paths: string[], isWanted = () => true) {
+  for (const path of paths) {
+    await rest()
+    if (!isWanted()) return
+    await preparePage(path)
+  }
+}
