@@ -48,6 +48,7 @@ test('the password leads into the personal centre; a wrong one and a dead networ
   await signIn('demo')
   await expect(alert).toContainText('网络请求失败')
   await alert.getByRole('button', { name: '我知道了' }).click()
+  await expect(top.getByRole('button', { name: '登录', exact: true })).toBeFocused()
 
   await signIn('demo')
   await expect(page.getByRole('dialog', { name: '登录成功' })).toContainText('欢迎回来，林小北')
@@ -117,6 +118,7 @@ test('a mailed code signs in without a password', async ({ app, page }) => {
   await top.getByLabel('邮箱').fill('second@norv.test')
   await button('获取').click()
   await expect(button('60s').or(button('59s'))).toBeDisabled()
+  await expect(top.getByLabel('验证码')).toBeFocused()
   await top.getByLabel('验证码').fill('123456')
   await button('登录').click()
   await expectPersonalCentre(app)
