@@ -30,6 +30,13 @@ export function ok(data: unknown = null, msg = '操作成功', topLevel = {}) {
   return { body: { code: 0, msg, data, ...topLevel } }
 }
 
+/** The rows that a request's `page` and `limit` ask for, and how many there are in all. */
+export function pageOf<Row>(rows: readonly Row[], { page, limit }: { page?: string, limit?: string }) {
+  const size = Number(limit) || 10
+  const start = (Math.max(1, Number(page) || 1) - 1) * size
+  return { total: rows.length, list: rows.slice(start, start + size), has_more: start + size < rows.length }
+}
+
 /** Ends a request with a message for the user. */
 export class Refusal extends Error {
   constructor(message: string, readonly code = 1, readonly topLevel: object = {}) {

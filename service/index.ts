@@ -19,8 +19,8 @@ import { World } from './world'
 export interface Fault {
   /** Milliseconds before the answer. */
   delay?: number
-  /** Nothing answers at all, or a web server's error page does, or the service ends the sign-in. */
-  answer?: 'nothing' | 'error page' | 'signed out'
+  /** Nothing answers at all, or a web server's error page does, or the service ends the sign-in; or the work is done and its reply 'lost'. */
+  answer?: 'nothing' | 'error page' | 'signed out' | 'lost'
   /** Stops after so many requests. */
   times?: number
 }
@@ -49,13 +49,15 @@ export function createService() {
   const requests: { act: string, fields: Record<string, string> }[] = []
 
   /** Waits and fails as a test has asked for; gives nothing when all is well. */
-  async function fail(act: string): Promise<Response | undefined> {
+  async function fail(act: string, work?: () => Promise<unknown>): Promise<Response | undefined> {
     const name = faults.has(act) ? act : '*'
     const fault = faults.get(name)
     if (!fault) return undefined
     if (fault.times && --fault.times === 0) faults.delete(name)
     if (fault.delay) await new Promise(resolve => setTimeout(resolve, fault.delay))
+    if (fault.answer === 'lost') await work?.()
     switch (fault.answer) {
+      case 'lost':
       case 'nothing': return new Response(null, { status: NO_ANSWER })
       case 'error page': return new Response('<h1>502 Bad Gateway</h1>', { status: 502, headers: { 'Content-Type': 'text/html' } })
       case 'signed out': return Response.json({ code: -401, msg: '登录已在其他设备失效', force_logout: 1, data: null })
@@ -64,8 +66,11 @@ export function createService() {
 
   async function answer(act: string, fields: Record<string, string>, file?: File): Promise<Response> {
     requests.push({ act, fields })
-    const failure = await fail(act)
-    if (failure) return failure
+    const work = () => carryOut(act, fields, file)
+    return await fail(act, work) ?? work()
+  }
+
+  async function carryOut(act: string, fields: Record<string, string>, file?: File): Promise<Response> {
     try {
       if (!Object.hasOwn(handlers, act)) refuse(`未知操作：${act}`)
       const handle = handlers[act as OperationName] as (fields: Record<string, string>, call: Call) => Reply<unknown> | Promise<Reply<unknown>>

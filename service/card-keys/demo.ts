@@ -1,9 +1,9 @@
-import type { CardKeyRecord, CardKeyType } from '../../src/api/card-keys'
+import { keyState, type CardKeyRecord, type CardKeyType } from '../../src/api/card-keys'
+import { DAY_MS, writeServiceTime } from '../../src/api/time'
 import type { DemoApp } from '../apps'
 import { seeded } from '../world'
 
 const LETTERS = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789'
-const DAY = 86_400_000
 const types: { type: CardKeyType, typename: string, values: string[] }[] = [
   { type: 'code', typename: '单码卡密', values: ['1 天', '7 天', '1 月', '1 季', '1 年', '永久'] },
   { type: 'timed', typename: '卡密计时', values: ['30 天', '90 天', '365 天'] },
@@ -12,10 +12,6 @@ const types: { type: CardKeyType, typename: string, values: string[] }[] = [
 ]
 const notes = ['', '', '', '', '老客户续费', '淘宝订单 8842', '微信群活动赠送', '代理小张 3 月批次', '测试用，勿发', '双十二活动', '售后补发']
 const nicknames = ['', '', '', '阿泽', '南风', '小满', 'Kevin', '江城子', '一只猫', '秋刀鱼', '林深见鹿', '老王数码']
-
-export const stamp = (time: number) => new Date(time + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ')
-
-export const STATUS_TEXT = { unused: '未使用', used: '已使用', expired: '已过期', banned: '已封禁' }
 
 /** Some three thousand believable keys in every state, newest first. */
 export function demoCardKeys(apps: DemoApp[], count = 3000, now = Date.now()): CardKeyRecord[] {
@@ -34,8 +30,7 @@ export function demoCardKeys(apps: DemoApp[], count = 3000, now = Date.now()): C
     return {
       id: 100_000 + count - place,
       kami: `${text(4)}-${text(4)}-${text(4)}-${text(4)}`,
-      status,
-      status_text: STATUS_TEXT[status],
+      ...keyState(status),
       note: random.pick(notes),
       user_nickname: started ? random.pick(nicknames) : '',
       private: random.next() < 0.15 ? JSON.stringify([`https://cdn.norv.test/${text(6).toLowerCase()}`, `线路${random.between(1, 9)}`]) : '',
@@ -48,12 +43,12 @@ export function demoCardKeys(apps: DemoApp[], count = 3000, now = Date.now()): C
       value: random.pick(values),
       mac: online ? text(12, '0123456789ABCDEF') : '',
       user_ip: started ? `${random.pick([112, 120, 183, 223])}.${random.between(10, 240)}.${random.between(1, 254)}.${random.between(1, 254)}` : '',
-      usetime: started ? stamp(used) : '',
-      endtime: started && timed ? stamp(status === 'expired' ? now - random.next() * 20 * DAY : now + random.between(2, 300) * DAY) : '',
+      usetime: started ? writeServiceTime(used) : '',
+      endtime: started && timed ? writeServiceTime(status === 'expired' ? now - random.next() * 20 * DAY_MS : now + random.between(2, 300) * DAY_MS) : '',
       bind_mac: started && random.next() < 0.5 ? text(12, '0123456789ABCDEF') : '',
       pause_enabled: type === 'timed' ? 1 : 0,
       pause_status: type === 'timed' && started && random.next() < 0.2 ? 1 : 0,
-      addtime: stamp(added),
+      addtime: writeServiceTime(added),
     }
   })
 }

@@ -1,8 +1,9 @@
-import { CardKeyBatchAction, timeOptions, type CardKeyOperations, type CardKeyRecord, type KeyListFields, type KeyStructure, type NewKeyFields, type PrivateDataTemplate } from '../../src/api/card-keys'
-import { appStore } from '../apps'
+import { CardKeyBatchAction, keyState, restingState, timeOptions, type CardKeyOperations, type CardKeyRecord, type KeyListFields, type KeyStructure, type NewKeyFields, type PrivateDataTemplate } from '../../src/api/card-keys'
+import { readServiceTime, writeServiceTime } from '../../src/api/time'
+import { appOf, appsOf, appStore } from '../apps'
 import { useTicket } from '../security/danger'
-import { demoCardKeys, stamp, STATUS_TEXT } from './demo'
-import { ok, refuse, type Area, type Received } from '../handlers'
+import { demoCardKeys } from './demo'
+import { ok, pageOf, refuse, type Area, type Received } from '../handlers'
 import { keyText, newKey } from './new-keys'
 import { store, type Account } from '../world'
 
@@ -19,13 +20,6 @@ export const cardKeyStore = store(world => ({
 
 const HOURS = { hour: 1, day: 24, week: 168, month: 720, season: 2160, year: 8760, longuse: 876_000 }
 
-function setStatus(key: CardKeyRecord, status: CardKeyRecord['status']) {
-  key.status = status
-  key.status_text = STATUS_TEXT[status]
-}
-
-const restingStatus = (key: CardKeyRecord) => !key.usetime ? 'unused' : key.endtime && key.endtime < stamp(Date.now()) ? 'expired' : 'used'
-
 function matches(key: CardKeyRecord, { kw, search_mode, search_type, search_method }: Received<KeyListFields>) {
   const wanted = (search_mode === 'batch' ? kw.split(/[\n,，]/) : [kw]).map(word => word.trim().toLowerCase()).filter(Boolean)
   const value = String({ 1: key.id, 2: key.kami, 3: key.note, 4: key.user_nickname }[search_type] ?? '').toLowerCase()
@@ -35,7 +29,7 @@ function matches(key: CardKeyRecord, { kw, search_mode, search_type, search_meth
 export const cardKeys: Area<CardKeyOperations> = world => {
   /** Only the keys of this developer's applications are his. */
   const keysOf = (uid: number) => {
-    const owned = new Set(appStore(world).filter(app => app.owner === uid).map(app => app.id))
+    const owned = new Set(appsOf(world, { uid }).map(app => app.id))
     return cardKeyStore(world).keys.filter(key => owned.has(key.appid))
   }
   const keyOf = (uid: number, id: string) => keysOf(uid).find(key => key.id === Number(id)) ?? refuse('卡密不存在')
@@ -48,8 +42,6 @@ export const cardKeys: Area<CardKeyOperations> = world => {
     Object.assign(keyOf(uid, id), changes)
     return ok(null)
   }
-  const appOf = (account: Account, id: string) =>
-    appStore(world).find(app => app.owner === account.uid && app.id === Number(id)) ?? refuse('应用不存在或无权访问')
 
   const exists = (text: string) => {
     const { keys, deleted } = cardKeyStore(world)
@@ -59,7 +51,7 @@ export const cardKeys: Area<CardKeyOperations> = world => {
   /** Every new key costs one of the account's quota. */
   function addKeys(account: Account, fields: Received<NewKeyFields>, texts: string[]) {
     const state = cardKeyStore(world)
-    const app = appOf(account, fields.appid)
+    const app = appOf(world, account, fields.appid)
     if (!(Number(fields.amount) > 0)) refuse('请输入正确的额度')
     if (texts.length > account.kami) refuse(`卡密额度不足，剩余 ${account.kami} 张`)
     const template = state.templates.find(({ id, appid }) => id === Number(fields.private_template_id) && appid === app.id)
@@ -75,12 +67,11 @@ export const cardKeys: Area<CardKeyOperations> = world => {
       const status = [undefined, 'unused', 'used', 'expired'][Number(fields.use)]
       const found = keysOf(account.uid).filter(key =>
         (!Number(fields.appid) || key.appid === Number(fields.appid)) && (!status || key.status === status) && matches(key, fields))
-      const start = (Number(fields.page) - 1) * Number(fields.limit)
-      return ok({ total: found.length, list: found.slice(start, start + Number(fields.limit)) })
+      return ok(pageOf(found, fields))
     },
     kami_toggle({ id, state }, { account }) {
       const key = keyOf(account.uid, id)
-      setStatus(key, state === 'n' ? 'banned' : restingStatus(key))
+      Object.assign(key, state === 'n' ? keyState('banned') : restingState(key))
       return ok(null, state === 'n' ? '卡密已封禁' : '卡密已解封')
     },
     kami_unbind: ({ id }, { account }) => change(account.uid, id, { mac: '' }),
@@ -120,9 +111,9 @@ export const cardKeys: Area<CardKeyOperations> = world => {
       return ok(null, `成功导入 ${texts.length} 张卡密${skipped ? `，跳过 ${skipped} 张重复的` : ''}`)
     },
     kami_regmachine({ appid, mac, expiry_date, add_amount }, { account }) {
-      appOf(account, appid)
+      appOf(world, account, appid)
       if (!mac || !(Number(add_amount) > 0)) refuse('注册码参数不完整')
-      if (expiry_date <= stamp(Date.now())) refuse('截止日期不能早于当前时间')
+      if (expiry_date <= writeServiceTime()) refuse('截止日期不能早于当前时间')
       return ok({ registration_code: keyText(world.random, 8, 25) }, '生成成功')
     },
     kami_delete({ ids }, { account }) {
@@ -154,14 +145,14 @@ export const cardKeys: Area<CardKeyOperations> = world => {
       }
       const hours = Number(fields.amount) * HOURS[fields.km_time as keyof typeof HOURS] * (aid === subtractTime || aid === subtractTimeFromAll ? -1 : 1)
       for (const key of keys) {
-        if (aid === ban) setStatus(key, 'banned')
-        if (aid === unban) setStatus(key, restingStatus(key))
+        if (aid === ban) Object.assign(key, keyState('banned'))
+        if (aid === unban) Object.assign(key, restingState(key))
         if (aid === unbind || aid === kick) key.mac = ''
         if (aid === limitDevices) key.uns = Number(fields.device_count)
         if (aid === setExpiry) key.endtime = fields.amount1 || refuse('请选择到期时间')
         if (([addTime, addTimeToAll, subtractTime, subtractTimeFromAll] as number[]).includes(aid) && key.endtime)
-          key.endtime = stamp(Date.parse(`${key.endtime.replace(' ', 'T')}+08:00`) + hours * 3_600_000)
-        if (key.status !== 'banned') setStatus(key, restingStatus(key))
+          key.endtime = writeServiceTime((readServiceTime(key.endtime) ?? Date.now()) + hours * 3_600_000)
+        if (key.status !== 'banned') Object.assign(key, restingState(key))
       }
       return ok(null, `已处理 ${keys.length} 个卡密`)
     },

@@ -1,6 +1,6 @@
-import { timeOptions, trialTimeOptions, typeOptions, type CardKeyRecord, type KeyStructure, type MadeKeyFields } from '../../src/api/card-keys'
+import { keyState, timeOptions, trialTimeOptions, typeOptions, type CardKeyRecord, type KeyStructure, type MadeKeyFields } from '../../src/api/card-keys'
 import type { DemoApp } from '../apps'
-import { stamp, STATUS_TEXT } from './demo'
+import { writeServiceTime } from '../../src/api/time'
 import { refuse, type Received } from '../handlers'
 import type { World } from '../world'
 
@@ -35,8 +35,7 @@ export function newKey(fields: Partial<Received<MadeKeyFields>>, given: { id: nu
   const { app, ...key } = given
   return {
     ...key,
-    status: 'unused',
-    status_text: STATUS_TEXT.unused,
+    ...keyState('unused'),
     note: fields.note ?? '',
     user_nickname: fields.user_nickname ?? '',
     appid: app.id,
@@ -53,6 +52,6 @@ export function newKey(fields: Partial<Received<MadeKeyFields>>, given: { id: nu
     bind_mac: fields.bind_mac ?? '',
     pause_enabled: type === 'timed' ? 1 : 0,
     pause_status: 0,
-    addtime: stamp(Date.now()),
+    addtime: writeServiceTime(),
   }
 }

@@ -1,5 +1,5 @@
 import type { AdminGiftReceipt, NoticeOperations, SponsorBroadcast, TransferReceipt } from '../../src/api/notices'
-import { stamp } from '../card-keys/demo'
+import { writeServiceTime } from '../../src/api/time'
 import { broadcasts, gifts, senders } from './demo'
 import { ok, refuse, type Area } from '../handlers'
 import { store, type Account, type World } from '../world'
@@ -31,12 +31,12 @@ class Notices {
     to.rmb_tc += yuan
     this.transfers.push({
       id, to, yuan, ...sender, amount: yuan.toFixed(2), balance_type_text: '可提现余额',
-      time: stamp(Date.now()), transfer_no: `ZZ${stamp(id).replace(/\D/g, '')}${String(id).slice(-4)}`,
+      time: writeServiceTime(), transfer_no: `ZZ${writeServiceTime(id).replace(/\D/g, '')}${String(id).slice(-4)}`,
     })
   }
 
   grant(to: Account, gift: AdminGiftReceipt = this.world.random.pick(gifts)) {
-    this.grants.push({ ...gift, to, receive_id: String(this.nextId()), created_at: stamp(Date.now()) })
+    this.grants.push({ ...gift, to, receive_id: String(this.nextId()), created_at: writeServiceTime() })
   }
 
   sponsor(broadcast: Omit<SponsorBroadcast, 'id'> = this.world.random.pick(broadcasts)) {

@@ -1,10 +1,12 @@
 import type { Operation } from './operations'
+import { choiceReader, readText, recordReader } from './read'
+import { isPast } from './time'
 
 /** One card key, as the lists of the developer and of his resellers show it. */
 export interface CardKeyRecord {
   id: number
   kami: string
-  status: 'unused' | 'used' | 'expired' | 'banned'
+  status: keyof typeof KEY_STATES
   status_text: string
   note: string
   user_nickname: string
@@ -31,6 +33,28 @@ export interface CardKeyRecord {
   addtime: string
 }
 
+export const KEY_STATES = {
+  unused: { text: '未使用', tone: 'accent' },
+  used: { text: '已使用', tone: 'success' },
+  expired: { text: '已过期', tone: 'warning' },
+  banned: { text: '已封禁', tone: 'danger' },
+} as const
+
+export const keyState = (status: CardKeyRecord['status']) => ({ status, status_text: KEY_STATES[status].text })
+
+/** What a key is when it isn't banned: a sold key must not look like a fresh one. */
+export const restingState = ({ usetime, endtime }: Pick<CardKeyRecord, 'usetime' | 'endtime'>) => keyState(!usetime ? 'unused' : isPast(endtime) ? 'expired' : 'used')
+
+/** Only the number 1 counts. */
+const readOne = (value: unknown) => Number(value === 1)
+
+export const readCardKey: (value: unknown) => CardKeyRecord = recordReader({
+  id: 0, kami: '', status: choiceReader('unused', 'used', 'expired', 'banned'), status_text: '', note: '', user_nickname: '',
+  private: value => Array.isArray(value) ? JSON.stringify(value) : readText(value),
+  appid: 0, appname: '', typename: '', type: value => readText(value) as CardKeyType, uns: 0, km_change: 0, value: '',
+  mac: '', user_ip: '', usetime: '', endtime: '', bind_mac: '', pause_enabled: readOne, pause_status: readOne, addtime: '',
+})
+
 /** The types of keys, in the order in which pickers offer them. */
 export const typeOptions = [
   { label: '单码卡密', value: 'code' },
@@ -43,16 +67,21 @@ export const typeOptions = [
   { label: '注册机卡密', value: 'regmachine' },
 ] as const
 
-/** The texts of a key or a template; none when there is nothing usable. */
-export function readPrivateTexts(json = ''): string[] {
+function parsePrivateTexts(json: string): string[] | undefined {
   try {
     const texts: unknown = JSON.parse(json)
-    return Array.isArray(texts) ? texts.map(String) : []
+    return Array.isArray(texts) ? texts.map(text => typeof text === 'string' ? text : JSON.stringify(text)) : undefined
   }
   catch {
-    return []
+    return undefined
   }
 }
+
+/** The texts of a key or a template; none when there is nothing usable. */
+export const readPrivateTexts = (json = '') => parsePrivateTexts(json) ?? []
+
+/** The same for an editor, which must not lose what is no list: it shows that as one text. */
+export const editablePrivateTexts = (json = '') => parsePrivateTexts(json) ?? (json.trim() ? [json] : [])
 
 export type CardKeyType = typeof typeOptions[number]['value']
 

@@ -13,7 +13,15 @@ export interface Operation<Fields = unknown, Data = null, TopLevel = unknown> { 
 
 /** Every operation of the service: the app and the local service are both checked against it. */
 export interface Operations extends
-  AccountOperations, AppOperations, AssistantOperations, CaptchaOperations, CardKeyOperations, DangerOperations, InboxOperations, NoticeOperations, SystemOperations {}
+  AccountOperations,
+  AppOperations,
+  AssistantOperations,
+  CaptchaOperations,
+  CardKeyOperations,
+  DangerOperations,
+  InboxOperations,
+  NoticeOperations,
+  SystemOperations {}
 
 export type OperationName = keyof Operations
 /** An operation without fields takes none at all. */

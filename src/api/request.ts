@@ -43,6 +43,9 @@ export function readReply<Name extends OperationName>(body: string): ApiReply<Na
   return { ...record, code: Number(record.code ?? Number.NaN), msg: String(record.msg ?? '') } as ApiReply<Name>
 }
 
+/** Something answered, but not the service: nobody knows whether the request was carried out. */
+export const isErrorPage = ({ code }: { code: number }) => Number.isNaN(code)
+
 async function ask<Name extends OperationName>(query: string, request: Omit<HttpRequest, 'url'>, { timeout, signal, url = CONFIG.API_BASE + MAIN_API_PATH }: RequestOptions): Promise<ApiReply<Name>> {
   return readReply<Name>((await send({ ...request, url: url + query, timeout, signal })).body)
 }

@@ -34,6 +34,29 @@ export interface ModalResult {
   /** The typed text; empty when there was nothing to type, or on cancel. */
   content: string
 }
+export interface DialogDetailRow {
+  label: string
+  value: string | number
+  /** Larger and in the accent colour, for amounts. */
+  highlight?: boolean
+  danger?: boolean
+  /** For account names, transaction numbers and keys. */
+  mono?: boolean
+}
+export interface OperationQuestion {
+  type?: 'confirm' | 'success' | 'danger'
+  title?: string
+  message?: string
+  details?: readonly DialogDetailRow[]
+  warning?: string
+  confirmText?: string
+  cancelText?: string
+  showCancel?: boolean
+  confirmDanger?: boolean
+  maskClosable?: boolean
+  variant?: 'default' | 'ios'
+}
+export interface OperationRequest extends Question<void> { question: OperationQuestion, run?: () => Promise<unknown> }
 export interface ActionSheetRequest extends Question<number> { itemList: string[], itemColor: string, title: string }
 export interface PreviewRequest { urls: string[], current: number | string, loop: boolean }
 export interface DatePickerRequest extends Question<string> {
@@ -53,6 +76,7 @@ declare module './events' {
     'ios-loading-show': LoadingRequest
     'ios-loading-hide': LoadingRequest
     'ios-modal-show': ModalRequest
+    'operation-dialog-show': OperationRequest
     'ios-actionsheet-show': ActionSheetRequest
     'ios-previewimage-show': PreviewRequest
     'ios-datepicker-show': DatePickerRequest
@@ -85,6 +109,14 @@ export function showModal({ title = '提示', content = '', confirmText = '确�
 
 /** Asks a question and tells whether the answer was yes. */
 export const confirm = async (content: string, options: ModalOptions = {}) => (await showModal({ ...options, content })).confirm
+
+/**
+ * Asks with details and a warning, and tells whether the answer was yes. With `run` the dialog stays, busy, while that
+ * goes on, and stays for another try when it gives nothing.
+ */
+export function confirmOperation(question: OperationQuestion, run?: () => Promise<unknown>) {
+  return new Promise<boolean>(resolve => emit('operation-dialog-show', { question, run, success: () => resolve(true), fail: () => resolve(false) }))
+}
 
 /** Gives the position of the chosen item, or undefined when none was chosen. */
 export function showActionSheet(itemList: readonly string[], { title = '', itemColor = '' } = {}) {

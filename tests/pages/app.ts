@@ -30,6 +30,40 @@ export class App {
     return this.page.locator('.page-frame:not(.is-covered)').last()
   }
 
+  /** The records that the page on top shows. */
+  get cards() {
+    return this.top.getByRole('article')
+  }
+
+  /** Taps a button of the page on top. */
+  tap(name: string | RegExp) {
+    return this.top.getByRole('button', { name, exact: true }).click()
+  }
+
+  /** Answers the newest dialog or sheet that has such a button. */
+  choose(name: string | RegExp) {
+    return this.page.locator('.overlay-layer:not(.overlay-leave-active)').getByRole('button', { name, exact: true }).last().click()
+  }
+
+  /** Drags the thumb of a slide confirmation to its end. */
+  async slide() {
+    const slider = this.page.getByRole('slider')
+    await slider.press('End')
+    await slider.press('Enter')
+  }
+
+  scrollToEnd() {
+    return this.top.locator('.page-scroll').evaluate(scroller => scroller.scrollTo(0, scroller.scrollHeight))
+  }
+
+  pullDown() {
+    return this.top.locator('.page-scroll').evaluate(scroller => {
+      scroller.scrollTo(0, 0)
+      for (const [type, clientY] of [['touchstart', 200], ['touchmove', 420], ['touchend', 420]] as const)
+        scroller.dispatchEvent(new TouchEvent(type, { touches: [new Touch({ identifier: 1, target: scroller, clientX: 200, clientY })] }))
+    })
+  }
+
   /** What was sent with an operation, oldest first. */
   sent(act: string) {
     return this.service.requests.filter(request => request.act === act).map(({ fields }) => fields)

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { CardKeyBatchAction, type KeyBatchFields } from '@/api/card-keys'
 import { formPost } from '@/api/request'
 import { confirm, showActionSheet, showToast } from '@/platform/dialogs'
-import { attempt } from '@/utils/request/attempt'
+import { attempt, attemptCarefully } from '@/utils/request/attempt'
 import type { Selection } from '@/utils/list/selection'
 
 export type BatchForm = 'add' | 'subtract' | 'expire' | 'device' | 'export'
@@ -27,7 +27,9 @@ export function useKeyBatch(selection: Selection, reload: (page?: number) => unk
 
   /** Sends a batch edit; tells whether the service has carried it out. */
   async function send(fields: KeyBatchFields) {
-    const reply = await attempt(formPost('kami_batch_edit', fields), { loading: '正在处理...', network: '请求失败' })
+    const texts = { loading: '正在处理...', network: '请求失败' }
+    // Time that is given or taken twice adds up; the other edits end the same however often they are sent.
+    const reply = await (fields.km_time ? attemptCarefully(formPost, 'kami_batch_edit', fields, { ...texts, reload }) : attempt(formPost('kami_batch_edit', fields), texts))
     if (reply) showToast({ title: reply.msg })
     return reply !== undefined
   }

@@ -1,4 +1,4 @@
-import type { CardKeyRecord } from '@/api/card-keys'
+import { keyState, restingState, type CardKeyRecord } from '@/api/card-keys'
 import { formPost } from '@/api/request'
 import type { FieldEdit } from '@/components/form/field-editor.vue'
 import { confirm, showToast } from '@/platform/dialogs'
@@ -15,7 +15,7 @@ export function useKeyOperations(keys: PagedList<CardKeyRecord>, edit: (edit: Fi
     const reply = await attempt(formPost('kami_toggle', { id: key.id, state: ban ? 'n' : 'y' }))
     if (!reply) return
     showToast({ title: reply.msg })
-    keys.change(key, ban ? { status: 'banned', status_text: '已封禁' } : unbanned(key))
+    keys.change(key, ban ? keyState('banned') : restingState(key))
   })
 
   const unbindDevice = (key: CardKeyRecord) => once(key.id, async () => {
@@ -75,11 +75,4 @@ export function useKeyOperations(keys: PagedList<CardKeyRecord>, edit: (edit: Fi
     savePrivate: (key: CardKeyRecord, texts: string) => saveField(key, formPost('kami_save_private', { id: key.id, private: texts }), { private: texts }, { saved: '保存成功', refused: '保存失败' }),
     editField: (key: CardKeyRecord, field: keyof typeof editors) => edit(editors[field](key)),
   }
-}
-
-/** A key whose ban is lifted is again what it was before: a sold key must not look like a fresh one. */
-function unbanned({ usetime, endtime }: CardKeyRecord): Pick<CardKeyRecord, 'status' | 'status_text'> {
-  if (!usetime) return { status: 'unused', status_text: '未使用' }
-  const over = endtime !== '' && Date.parse(endtime.replace(' ', 'T')) < Date.now()
-  return over ? { status: 'expired', status_text: '已过期' } : { status: 'used', status_text: '已使用' }
 }

@@ -1,10 +1,9 @@
 import { computed } from 'vue'
 import type { KeyListFields } from '@/api/card-keys'
 import type { ListFilter } from '@/components/list/list-search-bar.vue'
-import { showActionSheet } from '@/platform/dialogs'
-import { useSearch, type Searched } from '@/utils/list/list-search'
+import { useSearch } from '@/utils/list/list-search'
 
-const useOptions = ['全部状态', '未使用', '已使用', '已过期']
+const useOptions = ['全部状态', '未使用', '已使用', '已过期'].map((label, value) => ({ label, value }))
 
 /** What the developer looks for, as the search bar shows it and as the service takes it. */
 export function useKeySearch() {
@@ -14,20 +13,13 @@ export function useKeySearch() {
     { key: 'searchMode', label: '搜索模式', value: search.searchMode, options: [{ label: '单条搜索', value: 'single' }, { label: '批量搜索', value: 'batch' }] },
     { key: 'searchType', label: '搜索类型', value: search.searchType, options: [{ label: '卡密ID', value: 1 }, { label: '卡密', value: 2 }, { label: '备注', value: 3 }, { label: '昵称', value: 4 }] },
     { key: 'searchMethod', label: '匹配方式', value: search.searchMethod, options: [{ label: '模糊', value: 1 }, { label: '精确', value: 2 }], hidden: search.searchMode === 'batch' },
-    { key: 'use', label: '卡密状态', type: 'picker', text: useOptions[search.useIndex] },
+    { key: 'useIndex', label: '卡密状态', type: 'picker', value: search.useIndex, options: useOptions },
   ])
-
-  async function pickStatus(keys: Searched) {
-    const chosen = await showActionSheet(useOptions)
-    if (chosen === undefined) return
-    search.useIndex = chosen
-    keys.loadList(1)
-  }
 
   return {
     search,
     filters,
-    searchEvents: (keys: Searched) => ({ ...searchEvents(keys), picker: () => pickStatus(keys) }),
+    searchEvents,
     placeholder: computed(() => search.searchMode === 'batch' ? '批量搜索，支持换行或逗号分隔' : '搜索卡密或备注'),
     searchFields: (): Omit<KeyListFields, 'appid' | 'page' | 'limit'> => ({
       use: search.useIndex,

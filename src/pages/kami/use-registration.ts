@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import type { TrialTimeUnit } from '@/api/card-keys'
 import { formPost } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
-import { attempt } from '@/utils/request/attempt'
+import { attemptCarefully } from '@/utils/request/attempt'
 
 /** A code that unlocks one device, if it is used before the deadline. */
 export function useRegistration() {
@@ -24,7 +24,7 @@ export function useRegistration() {
       return
     }
     const fields = { appid, mac, expiry_date: `${formExpiryDate.value} ${formExpiryTime.value}:00`, add_amount, km_time: formRegTime.value }
-    const reply = await attempt(formPost('kami_regmachine', fields), { loading: '正在生成...', refused: '生成失败', network: '请求失败' })
+    const reply = await attemptCarefully(formPost, 'kami_regmachine', fields, { loading: '正在生成...', refused: '生成失败', network: '请求失败' })
     return reply?.data.registration_code
   }
 

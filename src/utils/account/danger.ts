@@ -19,17 +19,18 @@ export interface DangerCheck {
 export const dangerCheck = shallowRef<DangerCheck>()
 
 /** One check at a time, from the first request to the last answer: a second operation can't slip under an open confirmation. */
-let checking = false
+let checking: AbortController | undefined
 
 /**
  * Gives a page the one call that guards its dangerous operations: a ticket to send as `danger_ticket`, or nothing when
  * the user gave up or a step failed (he has been told). Leaving the page gives up.
  */
 export function useDangerTicket() {
-  let gone = false
+  const life = new AbortController()
+  const { signal } = life
   let own: DangerCheck | undefined
   onUnload(() => {
-    gone = true
+    life.abort()
     own?.answer(undefined)
   })
 
@@ -49,11 +50,11 @@ export function useDangerTicket() {
 
   /** `slideTicket: false` for operations that take an empty ticket after a slide. */
   return async function requestDangerTicket(message: string, purpose: string, { slideTicket = true } = {}): Promise<string | undefined> {
-    if (checking) return undefined
-    checking = true
+    if (signal.aborted || (checking && !checking.signal.aborted)) return undefined
+    checking = life
     try {
-      const reply = await formPost('app_secondary_password_status', {}).catch(() => undefined).finally(showLoading())
-      if (gone) return undefined
+      const reply = await formPost('app_secondary_password_status', {}, { signal }).catch(() => undefined).finally(showLoading())
+      if (signal.aborted) return undefined
       if (reply?.code !== 0 || !reply.data) {
         showToast({ title: '安全状态获取失败，请重试' })
         return undefined
@@ -62,11 +63,33 @@ export function useDangerTicket() {
       const proof = await ask({ message, purpose, mode: danger_verify_enabled ? danger_verify_mode || 'secondary' : 'slide', maskedEmail: masked_email || '' })
       if (proof !== '' || !slideTicket) return proof
       const confirmed = await attempt(formPost('app_danger_slide_confirm', { purpose }), { refused: '危险操作确认失败', network: '危险操作确认失败，请重试' })
+      if (signal.aborted) return undefined
       if (confirmed && !confirmed.data?.ticket) showToast({ title: confirmed.msg || '危险操作确认失败' })
       return confirmed?.data?.ticket || undefined
     }
     finally {
-      checking = false
+      if (checking === life) checking = undefined
     }
+  }
+}
+
+export interface DangerousOperation {
+  /** The page's own question, which comes first. */
+  ask: () => Promise<boolean>
+  message: string
+  purpose: string
+  slideTicket?: boolean
+}
+
+/**
+ * The whole way of a dangerous operation: question, proof, request. Gives what `send` gives, or nothing when it didn't get that far.
+ *
+ *     await dangerously({ ask: () => confirm('…'), message: '…', purpose: 'kami_clear' }, danger_ticket => attempt(formPost('kami_clear', { danger_ticket })))
+ */
+export function useDangerousOperation() {
+  const requestDangerTicket = useDangerTicket()
+  return async function dangerously<Result>({ ask, message, purpose, slideTicket }: DangerousOperation, send: (ticket: string) => Promise<Result>) {
+    const ticket = await ask() ? await requestDangerTicket(message, purpose, { slideTicket }) : undefined
+    return ticket === undefined ? undefined : send(ticket)
   }
 }

@@ -1,24 +1,51 @@
-import { ref } from 'vue'
-import type { AppRecord } from '@/api/apps'
+import { reactive, ref } from 'vue'
+import { readAppChoice, type AppChoice } from '@/api/apps'
+import { readFields, readList } from '@/api/read'
 import { queryGet } from '@/api/request'
+import { showLoading, showToast } from '@/platform/dialogs'
 import { onLoad, onPullDownRefresh, useLater } from '@/platform/pages'
 
 const RETRY_MS = 3000
 
-/** The developer's applications, to choose one from. Without them a page still works for all, and they come once a lost network is back. */
-export function useAppList() {
-  const appList = ref<AppRecord[]>([])
+type AppsRequest = () => Promise<{ code: number, msg: string, data?: unknown }>
+
+/**
+ * The applications to choose from, and the one that a list is narrowed to; 0 stands for all. Without them a page still
+ * works for all, and they come once a lost network is back.
+ *
+ *     const apps = useAppFilter(() => keys.loadList(1))
+ *     <AppStrip :apps="apps.appList" :selected="apps.appId" @select="apps.select" />
+ */
+export function useAppFilter(onSelect: () => unknown = () => {}, request: AppsRequest = () => queryGet('app_list', {})) {
+  const appList = ref<AppChoice[]>([])
+  const appId = ref(0)
   const later = useLater()
+  let known = false
   let forgetRetry = () => {}
 
+  /** Gives the words for why they didn't come. */
   async function loadApps() {
     forgetRetry()
-    const reply = await queryGet('app_list', {}).catch(() => undefined)
-    // Pages find an application by its id: it must not come as a text.
-    if (reply?.code === 0) appList.value = (reply.data?.list ?? []).map(app => ({ ...app, id: Number(app.id) }))
-    else if (!reply) forgetRetry = later(RETRY_MS, loadApps)
+    const reply = await request().catch(() => undefined)
+    if (!reply) forgetRetry = later(RETRY_MS, loadApps)
+    if (reply?.code !== 0) return reply?.msg || '应用列表加载失败，请重试'
+    appList.value = readList(Array.isArray(reply.data) ? reply.data : readFields(reply.data).list, readAppChoice)
+    known = true
   }
   onLoad(loadApps)
   onPullDownRefresh(loadApps)
-  return appList
+
+  return reactive({
+    appList,
+    appId,
+    select(id: number) {
+      appId.value = id
+      onSelect()
+    },
+    /** For a tap that needs them: asks again when they haven't come, and says so when they still don't. */
+    async ensure() {
+      if (!known) showToast({ title: await loadApps().finally(showLoading()) })
+      return known
+    },
+  })
 }

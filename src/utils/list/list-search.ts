@@ -3,11 +3,11 @@ import { reactive } from 'vue'
 export interface Searched { loadList: (page: number) => unknown }
 
 /**
- * What a list is searched by, from the keyword to the filters of the panel. Filters wait for the panel's "确定";
+ * What a list is searched by, from the keyword to the filters of the panel. Chips wait for the panel's "确定";
  * everything else loads the list at once.
  *
  *     const { search, searchEvents } = useSearch({ keyword: '', searchType: 0 })
- *     const keys = usePagedList<CardKeyRecord>((page, limit) => queryGet('kami_list', { kw: search.keyword, … }))
+ *     const keys = usePagedList((page, limit) => queryGet('kami_list', { kw: search.keyword, … }))
  *
  *     <ListSearchBar v-model="search.keyword" :filters="filters" v-on="searchEvents(keys)" />
  */
@@ -20,6 +20,7 @@ export function useSearch<Search extends { keyword: string }>(start: Search) {
       search: load,
       clear: load,
       confirm: load,
+      picker: load,
       filterChange: ({ key, value }: { key: string, value: string | number }) => Object.assign(search, { [key]: value }),
       reset() {
         Object.assign(search, start)

@@ -22,6 +22,10 @@ export function useSelection(rows: () => readonly Listed[]) {
     toggleSelect(id: number) {
       selectedIds.value = selectedIds.value.includes(id) ? selectedIds.value.filter(other => other !== id) : [...selectedIds.value, id]
     },
+    /** Forgets rows that are gone: a batch that still named them would be refused whole. */
+    drop(ids: readonly number[]) {
+      selectedIds.value = selectedIds.value.filter(id => !ids.includes(id))
+    },
     /** Chooses the rows of this page and no others, or none. */
     toggleSelectAll() {
       selectedIds.value = allSelected.value ? [] : rows().map(idOf)

@@ -1,5 +1,7 @@
-import type { ApiReply, OperationName, Success } from '@/api/operations'
-import { showLoading, showToast } from '@/platform/dialogs'
+import type { ApiReply, FieldsOf, OperationName, Success } from '@/api/operations'
+import { isErrorPage } from '@/api/request'
+import { confirm, showLoading, showToast } from '@/platform/dialogs'
+import { storage } from '@/platform/storage'
 
 export interface AttemptTexts {
   /** Covers the screen with this text until the reply is there. */
@@ -24,4 +26,33 @@ export async function attempt<Name extends OperationName>(request: Promise<ApiRe
   finally {
     done?.()
   }
+}
+
+/** What was sent without an answer. It outlives its sheet and its page: opening them again proves nothing. */
+const doubtful = new Set<string>()
+
+/** A network that swallowed the request may swallow the look at its effect too. */
+const RELOAD_PATIENCE_MS = 8000
+
+/**
+ * `attempt` for what must not happen twice: making keys, adding time, paying. After no reply, or an error page, nobody
+ * knows whether it happened: `reload` fetches what tells, and sending the same again asks first.
+ *
+ *     const reply = await attemptCarefully(formPost, 'kami_add', fields, { reload: keys.loadList, refused: '生成失败' })
+ */
+export async function attemptCarefully<Name extends OperationName>(
+  send: (act: Name, fields: FieldsOf<Name>) => Promise<ApiReply<Name>>, act: Name, fields: FieldsOf<Name>,
+  { reload, again = '上一次提交没有收到结果，可能已经生效。请先核对，再次提交可能会重复执行。', ...texts }: AttemptTexts & { reload?: () => unknown, again?: string },
+): Promise<Success<Name> | undefined> {
+  // A ticket works once, so every try has another.
+  const same = JSON.stringify([storage.get('user_uid'), act, { ...fields, danger_ticket: undefined }])
+  if (doubtful.has(same) && !await confirm(again, { title: '可能已经生效', confirmText: '仍要提交', cancelText: '先去核对' })) return undefined
+  const request = send(act, fields)
+  const reply = await attempt(request, texts)
+  if (reply) doubtful.delete(same)
+  else if (await request.then(isErrorPage, () => true)) {
+    doubtful.add(same)
+    await Promise.race([reload?.(), new Promise(resolve => setTimeout(resolve, RELOAD_PATIENCE_MS))])
+  }
+  return reply
 }

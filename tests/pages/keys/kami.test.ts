@@ -1,21 +1,12 @@
-import type { Locator } from '@playwright/test'
 import { cardKeyStore } from '../../../service/card-keys'
 import { dangerStore } from '../../../service/security/danger'
 import { expect, test, type App } from '../app'
 
 const keysOf = (app: App) => cardKeyStore(app.service.world).keys
-const cards = (app: App) => app.top.getByRole('article')
-/** Answers the newest dialog. */
-const choose = (app: App, name: string) => app.page.locator('[role=dialog], [role=alertdialog]').last().getByRole('button', { name, exact: true }).click()
-
-async function slide(slider: Locator) {
-  await slider.press('End')
-  await slider.press('Enter')
-}
 
 test('finds a key among thousands, and the rows always match the controls', async ({ app, page }) => {
   await app.openSignedIn('/pages/kami/kami')
-  await expect(cards(app)).toHaveCount(10)
+  await expect(app.cards).toHaveCount(10)
   const wanted = keysOf(app)[1234]
   if (!wanted) throw new Error('The demo has too few keys')
 
@@ -26,10 +17,10 @@ test('finds a key among thousands, and the rows always match the controls', asyn
   await search.press('Enter')
   await search.fill(wanted.kami.toLowerCase())
   await search.press('Enter')
-  await expect(cards(app)).toHaveCount(1)
-  await expect(cards(app)).toContainText(wanted.kami)
+  await expect(app.cards).toHaveCount(1)
+  await expect(app.cards).toContainText(wanted.kami)
   await page.waitForTimeout(700)
-  await expect(cards(app)).toHaveCount(1)
+  await expect(app.cards).toHaveCount(1)
 
   await app.top.getByRole('button', { name: '清除' }).click()
   await app.top.getByRole('button', { name: '云剪辑大师' }).click()
@@ -38,7 +29,7 @@ test('finds a key among thousands, and the rows always match the controls', asyn
   await app.top.getByRole('textbox', { name: '页码' }).fill('99999')
   await app.top.getByRole('textbox', { name: '页码' }).press('Enter')
   await expect(app.top.getByRole('textbox', { name: '页码' })).toHaveValue(String(Math.ceil(ofApp / 10)))
-  await expect(cards(app)).toHaveCount(ofApp % 10 || 10)
+  await expect(app.cards).toHaveCount(ofApp % 10 || 10)
 })
 
 test('catches up when the network is back, and searches for a pasted list key by key', async ({ app, page, context }) => {
@@ -48,7 +39,7 @@ test('catches up when the network is back, and searches for a pasted list key by
   await expect(app.top.getByText('加载失败')).toBeVisible()
   app.service.faults.clear()
   await app.top.getByRole('button', { name: '重新加载' }).click()
-  await expect(cards(app)).toHaveCount(10)
+  await expect(app.cards).toHaveCount(10)
   await expect(app.top.getByRole('button', { name: '云剪辑大师' })).toBeVisible()
 
   const wanted = [5, 1234, 2345].map(place => keysOf(app)[place]?.kami ?? '')
@@ -58,15 +49,15 @@ test('catches up when the network is back, and searches for a pasted list key by
   const search = app.top.getByRole('searchbox')
   await search.press('Control+V')
   await search.press('Enter')
-  await expect(cards(app)).toHaveCount(3)
+  await expect(app.cards).toHaveCount(3)
   for (const key of wanted) await expect(app.top.getByText(key)).toBeVisible()
 })
 
 test('keeps what was typed when the service can\'t be reached, and the card shows what was saved', async ({ app, page }) => {
   await app.openSignedIn('/pages/kami/kami?appid=1')
   const [first] = keysOf(app).filter(key => key.appid === 1)
-  await cards(app).first().getByRole('button', { expanded: false }).click()
-  await cards(app).first().getByRole('button', { name: /^备注/ }).click()
+  await app.cards.first().getByRole('button', { expanded: false }).click()
+  await app.cards.first().getByRole('button', { name: /^备注/ }).click()
   const note = page.getByRole('dialog').getByRole('textbox')
   await note.fill('老客户，年底续费')
 
@@ -75,7 +66,7 @@ test('keeps what was typed when the service can\'t be reached, and the card show
   await expect(page.getByText('网络请求失败')).toBeVisible()
   await expect(note).toHaveValue('老客户，年底续费')
   await page.getByRole('button', { name: '保存' }).click()
-  await expect(cards(app).first().getByRole('button', { name: /^备注/ })).toContainText('老客户，年底续费')
+  await expect(app.cards.first().getByRole('button', { name: /^备注/ })).toContainText('老客户，年底续费')
   expect(first?.note).toBe('老客户，年底续费')
 })
 
@@ -84,12 +75,12 @@ test('a ban that is lifted leaves a sold key a sold key', async ({ app }) => {
   await app.openSignedIn('/pages/kami/kami')
   await app.top.getByRole('searchbox').fill(sold?.kami ?? '')
   await app.top.getByRole('searchbox').press('Enter')
-  await expect(cards(app)).toHaveCount(1)
-  await cards(app).getByRole('button', { expanded: false }).click()
-  await cards(app).getByRole('button', { name: '封禁' }).click()
-  await expect(cards(app)).toContainText('已封禁')
-  await cards(app).getByRole('button', { name: '解封' }).click()
-  await expect(cards(app)).toContainText('已使用')
+  await expect(app.cards).toHaveCount(1)
+  await app.cards.getByRole('button', { expanded: false }).click()
+  await app.cards.getByRole('button', { name: '封禁' }).click()
+  await expect(app.cards).toContainText('已封禁')
+  await app.cards.getByRole('button', { name: '解封' }).click()
+  await expect(app.cards).toContainText('已使用')
 })
 
 test('works on many keys; the last page gives way when its keys are gone', async ({ app, page }) => {
@@ -97,13 +88,13 @@ test('works on many keys; the last page gives way when its keys are gone', async
   store.keys = store.keys.slice(0, 13)
   await app.openSignedIn('/pages/kami/kami')
   await app.top.getByRole('button', { name: '下一页' }).click()
-  await expect(cards(app)).toHaveCount(3)
+  await expect(app.cards).toHaveCount(3)
   await app.top.getByRole('button', { name: '批量', exact: true }).click()
   await app.top.getByRole('checkbox', { name: '全选' }).click()
   await expect(app.top.getByText('已选 3 项')).toBeVisible()
 
   await app.top.getByRole('button', { name: '批量操作' }).click()
-  await choose(app, '批量加时')
+  await app.choose('批量加时')
   const sheet = page.getByRole('dialog', { name: '批量加时' })
   await sheet.getByRole('button', { name: '确定' }).click()
   await expect(page.getByText('请输入正确的时间数值')).toBeVisible()
@@ -111,16 +102,16 @@ test('works on many keys; the last page gives way when its keys are gone', async
 
   // A slip of the thumb must not leave the keys without any device.
   await app.top.getByRole('button', { name: '批量操作' }).click()
-  await choose(app, '修改设备数限制')
+  await app.choose('修改设备数限制')
   await page.getByRole('dialog').getByRole('textbox').fill(' ')
-  await choose(app, '保存')
+  await app.choose('保存')
   await expect(page.getByText('请输入正确的设备数量限制')).toBeVisible()
-  await choose(app, '取消')
+  await app.choose('取消')
 
   await app.top.getByRole('button', { name: '删除', exact: true }).click()
-  await choose(app, '确认删除')
+  await app.choose('确认删除')
   await expect(app.top.getByText('共 10 个卡密')).toBeVisible()
-  await expect(cards(app)).toHaveCount(10)
+  await expect(app.cards).toHaveCount(10)
   await expect(app.top.getByRole('textbox', { name: '页码' })).toHaveValue('1')
   expect(store.deleted).toHaveLength(3)
 })
@@ -134,10 +125,10 @@ test('an export that could not be copied stays on screen', async ({ app, page })
   await app.top.getByRole('button', { name: '批量', exact: true }).click()
   await app.top.getByRole('checkbox', { name: '全选' }).click()
   await app.top.getByRole('button', { name: '批量操作' }).click()
-  await choose(app, '导出卡密')
+  await app.choose('导出卡密')
   const sheet = page.getByRole('dialog', { name: '导出卡密' })
   await sheet.getByRole('button', { name: /^导出格式/ }).click()
-  await choose(app, 'TXT文本下载')
+  await app.choose('TXT文本下载')
   await sheet.getByRole('button', { name: '导出', exact: true }).click()
   await expect(sheet.getByRole('textbox')).toHaveValue(new RegExp(keysOf(app)[9]?.kami ?? '-'))
   await expect(page.getByText('已复制到剪贴板')).toBeHidden()
@@ -147,8 +138,8 @@ test('clears keys only behind the danger verification, with a ticket that works 
   await app.openSignedIn('/pages/kami/kami')
   const clearExpired = async () => {
     await app.top.getByRole('button', { name: '全局管理' }).click()
-    await choose(app, '清空已过期卡密')
-    await choose(app, '继续清空')
+    await app.choose('清空已过期卡密')
+    await app.choose('继续清空')
   }
 
   // Without verification a slide is enough; giving up sends nothing.
@@ -173,9 +164,88 @@ test('clears keys only behind the danger verification, with a ticket that works 
 
   dangerStore(app.service.world).protections.clear()
   await app.top.getByRole('button', { name: '全局管理' }).click()
-  await choose(app, '解绑所有卡密')
-  await choose(app, '确定')
-  await slide(page.getByRole('slider'))
+  await app.choose('解绑所有卡密')
+  await app.choose('确定')
+  await app.slide()
   await expect(page.getByText('已解绑所有卡密')).toBeVisible()
   expect(app.sent('kami_unbind_all')).toEqual([expect.objectContaining({ danger_ticket: '' })])
+})
+
+test('a filter shows on its closed panel until it is reset, and a pull brings what is new', async ({ app }) => {
+  await app.openSignedIn('/pages/kami/kami')
+  await app.tap('高级筛选')
+  await app.tap(/^卡密状态/)
+  await app.choose('已过期')
+  await app.tap('确定')
+  await expect(app.top.getByText(`共 ${keysOf(app).filter(key => key.status === 'expired').length} 个卡密`)).toBeVisible()
+  await app.tap(/高级筛选\s*已选 1 项/)
+  await app.tap('重置')
+  await expect(app.top.getByText('共 3000 个卡密')).toBeVisible()
+  await expect(app.top.getByRole('button', { name: '高级筛选', exact: true })).toBeVisible()
+
+  keysOf(app).shift()
+  await app.pullDown()
+  await expect(app.top.getByText('共 2999 个卡密')).toBeVisible()
+})
+
+test('rows are chosen one by one, and a deleted one is chosen no more', async ({ app }) => {
+  const [first, , third] = keysOf(app)
+  await app.openSignedIn('/pages/kami/kami')
+  await app.tap('批量')
+  for (const place of [0, 1, 2, 1]) await app.cards.nth(place).getByRole('checkbox').click()
+  await expect(app.top.getByText('已选 2 项')).toBeVisible()
+
+  await app.cards.first().getByRole('button', { expanded: false }).click()
+  await app.cards.first().getByRole('button', { name: '删除' }).click()
+  await app.choose('确认删除')
+  await expect(app.top.getByText('已选 1 项')).toBeVisible()
+  await app.tap('批量操作')
+  await app.choose('批量封禁')
+  await app.choose('确定')
+  await expect.poll(() => app.sent('kami_batch_edit')).toMatchObject([{ ids: String(third?.id) }])
+  expect(app.sent('kami_delete')).toMatchObject([{ ids: String(first?.id) }])
+})
+
+test('time for all keys asks first, and again when nobody knows whether it was given', async ({ app, page }) => {
+  await app.openSignedIn('/pages/kami/kami')
+  await app.tap('批量')
+  await app.tap('批量操作')
+  await app.choose('批量加时')
+  await app.choose(/^操作范围/)
+  await app.choose('当前应用全部卡密')
+  await page.getByLabel('时间额度').fill('3')
+  const submit = async () => {
+    await page.getByRole('dialog').filter({ hasText: '时间额度' }).getByRole('button', { name: '确定' }).click()
+    await expect(page.getByText('确定要为所有应用的全部卡密增加 3 天吗？')).toBeVisible()
+    await app.choose('确定')
+  }
+  app.service.faults.set('kami_batch_edit', { answer: 'lost', times: 1 })
+  await submit()
+  await expect(page.getByText('请求失败')).toBeVisible()
+  await expect.poll(() => app.sent('kami_list').length).toBe(2)
+  await submit()
+  await app.choose('先去核对')
+  await expect(page.getByLabel('时间额度')).toHaveValue('3')
+  expect(app.sent('kami_batch_edit')).toHaveLength(1)
+})
+
+test('what hangs or fails locks nobody out', async ({ app, page }) => {
+  app.service.faults.set('app_list', { answer: 'error page', times: 1 })
+  await app.openSignedIn('/pages/workshop/workshop')
+  const unbindAll = async () => {
+    await app.tap('全局管理')
+    await app.choose('解绑所有卡密')
+    await app.choose('确定')
+  }
+  await app.tap('卡密管理')
+  await app.tap('添加卡密')
+  await app.choose('取消')
+
+  app.service.faults.set('app_secondary_password_status', { delay: 60_000, times: 1 })
+  await unbindAll()
+  await expect.poll(() => app.sent('app_secondary_password_status').length).toBe(1)
+  await page.goBack()
+  await app.tap('卡密管理')
+  await unbindAll()
+  await expect(page.getByRole('slider')).toBeVisible()
 })

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { recordReader } from '@/api/read'
 import { usePagedList } from '@/utils/list/paged-list'
 import { onPage } from '../page'
 
@@ -58,4 +59,26 @@ test('a choice made during a load is kept, and a page that can\'t be had is aske
   await asked[4]?.answer()
   expect(list).toMatchObject({ page: 3, failure: '' })
   expect(list.list).toHaveLength(5)
+})
+
+test('a growing list shows no row twice, and asks again for a page that failed', async () => {
+  let ids = [5, 4, 3, 2, 1]
+  let reachable = true
+  const pages: number[] = []
+  const { result: list, page } = onPage(() => usePagedList(async (page, limit) => {
+    pages.push(page)
+    if (!reachable) throw new Error('offline')
+    return { code: 0, msg: '', data: { has_more: page * limit < ids.length, list: [null, ...ids.slice((page - 1) * limit, page * limit).map(id => ({ id: String(id) }))] } }
+  }, { limit: 2, grow: 'scroll', read: recordReader({ id: 0 }) }))
+  await list.loadList()
+  ids = [6, ...ids]
+  reachable = false
+  await list.loadMore()
+  expect(list).toMatchObject({ adding: true, failure: '网络请求失败', hasMore: true })
+  reachable = true
+  for (let times = 0; times < 3; times++) await Promise.all(page.call('reachBottom'))
+  expect(pages).toEqual([1, 2, 2, 3])
+  expect(list.list.map(row => row.id)).toEqual([5, 4, 3, 2, 1])
+  await list.loadList()
+  expect(list.list.map(row => row.id)).toEqual([6, 5])
 })

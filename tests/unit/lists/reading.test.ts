@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest'
+import { editablePrivateTexts, readCardKey, restingState } from '@/api/card-keys'
+import { isPast, readServiceTime, writeServiceTime } from '@/api/time'
+
+test('a key is read whatever its fields have become', () => {
+  const key = readCardKey({ id: '7', kami: 12345, note: null, uns: 'many', private: ['a'], pause_enabled: '1', usetime: '2026-01-01 00:00:00', endtime: null })
+  expect(key).toMatchObject({ id: 7, kami: '12345', note: '', uns: 0, private: '["a"]', pause_enabled: 0 })
+  expect(restingState(key).status_text).toBe('已使用')
+})
+
+test.each([
+  ['', []],
+  ['["a",{"b":1}]', ['a', '{"b":1}']],
+  ['线路1', ['线路1']],
+  ['{"line":1}', ['{"line":1}']],
+])('the editor loses nothing of the private data %j', (stored, texts) => {
+  expect(editablePrivateTexts(stored)).toEqual(texts)
+})
+
+test('the service\'s times are China\'s, wherever the phone is', () => {
+  const moment = Date.UTC(2026, 1, 27, 23, 5)
+  expect(readServiceTime('2026-02-28 07:05:00')).toBe(moment)
+  expect(writeServiceTime(moment)).toBe('2026-02-28 07:05:00')
+  for (const text of ['', '永久', '0000-00-00 00:00:00']) expect(isPast(text)).toBe(false)
+})
