@@ -22,6 +22,8 @@ export default defineConfig(({ mode }) => ({
     __SERVICE_HOST__: JSON.stringify(mode === 'production' ? serviceHost : ''),
     // Hot updates must be signed with the private half of this key (P-256, PEM or its base64 body); without it none is applied.
     __UPDATE_PUBLIC_KEY__: JSON.stringify(process.env.UPDATE_PUBLIC_KEY ?? ''),
+    __QQ_AVATAR_HOST__: JSON.stringify(process.env.QQ_AVATAR_HOST ?? ''),
+    __INITIAL_PASSWORD__: JSON.stringify(process.env.INITIAL_PASSWORD ?? ''),
     // Only these builds open any page by its address and know the workshop page.
     __WORKSHOP__: JSON.stringify(mode !== 'production'),
   },

@@ -4,7 +4,7 @@ import { extname, join, resolve } from 'node:path'
 import sharp from 'sharp'
 import type { Connect, Plugin } from 'vite'
 import { iconMarkup } from '../art/icon-sets.ts'
-import { pictures } from '../art/pictures.ts'
+import { pictures } from '../art/pictures/index.ts'
 import { sounds } from '../art/sounds.ts'
 
 const types: Record<string, string> = { '.svg': 'image/svg+xml', '.png': 'image/png', '.webp': 'image/webp', '.wav': 'audio/wav' }

@@ -1,4 +1,5 @@
 import type { AppConfig } from '../src/api/app-config'
+import type { Fen } from '../src/api/money'
 import { demoAccounts } from './accounts/demo'
 import { demoConfig } from './system/config'
 
@@ -13,9 +14,9 @@ export interface Account {
   /** Member level, 0 to 5. */
   power: number
   gxqm: string
-  /** Yuan; `rmb_tc` can be withdrawn. */
-  rmb: number
-  rmb_tc: number
+  /** `rmb_tc` can be withdrawn. Both change through the wallet's books alone. */
+  rmb: Fen
+  rmb_tc: Fen
   ai_currency: number
   /** How many more cards may be made. */
   kami: number

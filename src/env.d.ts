@@ -7,3 +7,5 @@ declare module 'virtual:page-leads' {
   const leads: Record<string, string[] | undefined>
   export default leads
 }
+declare const __QQ_AVATAR_HOST__: string
+declare const __INITIAL_PASSWORD__: string

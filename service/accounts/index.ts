@@ -1,4 +1,5 @@
 import type { AccountOperations, SignInReply, UserInfoRecord } from '../../src/api/accounts'
+import { writeYuan } from '../../src/api/money'
 import { requireCaptcha } from '../captcha'
 import { ok, refuse, type Area } from '../handlers'
 import { mailedCodes, maskEmail } from './mailed-codes'
@@ -34,15 +35,14 @@ export function confirmNewestQrCode(world: World) {
 }
 
 const LEVELS = ['普通用户', '白银会员', '黄金会员', '钻石会员', '星耀会员', '荣耀会员']
-const yuan = (amount: number) => amount.toFixed(2)
 
 function infoOf({ pass: _pass, trouble, rmb, rmb_tc, ai_currency, ...account }: Account): UserInfoRecord {
   return {
     ...account,
     display_uid: account.uid,
-    rmb: yuan(rmb),
-    rmb_tc: yuan(rmb_tc),
-    ai_currency: yuan(ai_currency),
+    rmb: writeYuan(rmb),
+    rmb_tc: writeYuan(rmb_tc),
+    ai_currency: ai_currency.toFixed(2),
     ai_currency_name: 'AI币',
     power_name: LEVELS[account.power],
     vipendtime: account.power ? '2027-12-31 23:59:59' : '',

@@ -2,6 +2,7 @@ import type { AdminGiftReceipt, NoticeOperations, SponsorBroadcast, TransferRece
 import { writeServiceTime } from '../../src/api/time'
 import { broadcasts, gifts, senders } from './demo'
 import { ok, refuse, type Area } from '../handlers'
+import { earn, pay } from '../wallet/books'
 import { store, type Account, type World } from '../world'
 
 interface Transfer extends TransferReceipt { id: number, to: Account, yuan: number, rejected?: true }
@@ -28,7 +29,7 @@ class Notices {
 
   transfer(to: Account, yuan: number, sender = this.world.random.pick(senders)) {
     const id = this.nextId()
-    to.rmb_tc += yuan
+    earn(this.world, to, Math.round(yuan * 100), { action: '转账收入', bz: `来自 ${sender.sender_username}`, to: 'rmb_tc' })
     this.transfers.push({
       id, to, yuan, ...sender, amount: yuan.toFixed(2), balance_type_text: '可提现余额',
       time: writeServiceTime(), transfer_no: `ZZ${writeServiceTime(id).replace(/\D/g, '')}${String(id).slice(-4)}`,
@@ -68,8 +69,7 @@ export const notices: Area<NoticeOperations> = world => {
     app_transfer_reject({ transfer_no }, { account }) {
       const transfer = all.transfers.find(transfer => transfer.to === account && transfer.transfer_no === transfer_no) ?? refuse('转账记录不存在')
       if (transfer.rejected) refuse('该转账已拒收')
-      if (account.rmb_tc < transfer.yuan) refuse('余额不足，无法拒收')
-      account.rmb_tc -= transfer.yuan
+      pay(world, account, Math.round(transfer.yuan * 100), { action: '转账退回', bz: `拒收 ${transfer.sender_username}`, from: 'rmb_tc' })
       transfer.rejected = true
       return ok(null)
     },

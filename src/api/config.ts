@@ -13,3 +13,9 @@ export const CONFIG = {
 
 /** A web site that answers wherever there is internet. */
 export const INTERNET_PROBE = 'https://www.baidu.com/'
+
+/** Where the pictures of QQ numbers come from; without it there are none. */
+export const QQ_AVATAR_HOST = __QQ_AVATAR_HOST__
+
+/** Six digits that new end users and resellers start with; without it each gets his own. */
+export const INITIAL_PASSWORD = __INITIAL_PASSWORD__

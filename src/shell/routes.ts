@@ -14,10 +14,73 @@ function route(path: string, title: string, settings: Partial<RouteEntry> = {}, 
 
 /** Every page of the app; the entry page comes first, and comes along with the app's own code. */
 export const ROUTES: readonly RouteEntry[] = [
+  // Start
   route('pages/splash/splash', '', {}, async () => splash),
   route('pages/mode-select/mode-select', '选择模式', {}, () => import('@/pages/mode-select/mode-select.vue')),
   route('pages/error/error', '网络错误', {}, () => import('@/pages/error/error.vue')),
+  route('pages/webview/webview', '加载中...', {}, () => import('@/pages/webview/webview.vue')),
+
+  // Getting in
+  route('pages/login/login', '登录', {}, () => import('@/pages/login/login.vue')),
+  route('pages/login/qr-confirm', '确认登录', {}, () => import('@/pages/login/qr-confirm.vue')),
+  route('pages/register/register', '注册'),
+  route('pages/quick-login/quick-login', '快速登录'),
+  route('pages/reset-password/reset-password', '重置密码'),
+
+  // Security
+  route('pages/settings/account-security', '账号与安全'),
+  route('pages/settings/login-devices', '登录设备', pull),
+
+  // Home and the personal centre
   route('pages/index/index', '', {}, () => import('@/pages/index/index.vue')),
+  route('pages/more/more', '', {}, () => import('@/pages/more/more.vue')),
+  route('pages/mine/mine', '', {}, () => import('@/pages/mine/mine.vue')),
+  route('pages/mine/edit-profile', ''),
+
+  // Looks
+  route('pages/settings/home-style', '自定义首页'),
+  route('pages/settings/motion', '界面与动效'),
+  route('pages/settings/motion-demo', '动效演示'),
+
+  // Settings and extras
+  route('pages/settings/settings', ''),
+  route('pages/settings/about', '关于 APP'),
+  route('pages/settings/transfer-arrival', '转账与转让方式'),
+  route('pages/mine/qq-bind', 'QQ机器人绑定'),
+  route('pages/music/music', '背景音乐'),
+  route('pages/visualization/visualization', '可视化大数据'),
+  route('pages/desktop-widget/desktop-widget', ''),
+
+  // Applications
+  route('pages/app-list/app-list', '应用管理', pullAndReach),
+  route('pages/sample-preview/sample-preview', '示例预览'),
+  route('pages/kami/kmset', '卡密配置', reach),
+
+  // Cloud variables and functions
+  route('pages/variable-list/variable-list', '变量管理', pullAndReach),
+  route('pages/variable-list/variable-edit', '编辑变量'),
+  route('pages/cloud-function/cloud-function', '云端函数', pullAndReach),
+  route('pages/cloud-function/cloud-function-edit', '编辑云端函数'),
+  route('pages/cloud-function/cloud-function-execute', '执行云端函数'),
+
+  // Bins and transfers of applications
+  route('pages/app-list/recycle', '应用回收站', pullAndReach),
+  route('pages/app-transfer/app-transfer', '应用转让'),
+  route('pages/app-transfer/records', '应用转让记录', pullAndReach),
+
+  // End users and interfaces
+  route('pages/app-user/app-user', '用户管理', pullAndReach),
+  route('pages/app-user/user-config', '用户配置'),
+  route('pages/jklist/jklist', '接口列表', reach),
+  route('pages/doc/doc', '开发文档'),
+
+  // Card keys
+  route('pages/kami/kami', '卡密管理', pullAndReach, () => import('@/pages/kami/kami.vue')),
+  route('pages/kami/private-data', '私有数据管理', pullAndReach),
+  route('pages/kami/recycle', '卡密回收站', pullAndReach),
+  route('pages/kami/device', '设备管理', pullAndReach),
+
+  // The reseller's console
   route('pages/agent/index', '代理商端'),
   route('pages/agent/kami', '卡密管理', pull),
   route('pages/agent/apps', '应用管理', pull),
@@ -26,16 +89,34 @@ export const ROUTES: readonly RouteEntry[] = [
   route('pages/agent/login', '代理登录'),
   route('pages/agent/register', '代理注册'),
   route('pages/agent/reset-password', '找回代理密码'),
+
+  // A developer's resellers
+  route('pages/agent-list/agent-list', '代理列表', pullAndReach),
+  route('pages/agent-list/agent-config', '代理配置'),
+  route('pages/agent-kami/agent-kami', '代理卡密管理', pullAndReach),
+
+  // Wallet
+  route('pages/wallet/wallet', ''),
+  route('pages/record/record', ''),
+  route('pages/recharge/recharge', '在线充值'),
+  route('pages/transfer/transfer', '余额转账'),
+  route('pages/transfer/records', '转账记录', pull),
+  route('pages/sponsor/sponsor', '赞助支持', pull),
+
+  // Shop and membership
   route('pages/shop/shop', '小卖铺', pullAndReach),
   route('pages/lianghao/mall', '靓号商城', pullAndReach),
   route('pages/lianghao/manage', '我的靓号', pull),
+  route('pages/member/member', ''),
+  route('pages/leaderboard/leaderboard', '排行榜', pull),
+  route('pages/invite/invite', '邀请有奖', pullAndReach),
+
+  // Chats
   route('pages/discover/discover', '', {}, () => import('@/pages/discover/discover.vue')),
-  route('pages/more/more', '', {}, () => import('@/pages/more/more.vue')),
-  route('pages/mine/mine', '', {}, () => import('@/pages/mine/mine.vue')),
-  route('pages/mine/qq-bind', 'QQ机器人绑定'),
-  route('pages/visualization/visualization', '可视化大数据'),
   route('pages/chat/chat', '在线聊天室'),
   route('pages/chat/red-packet', '发红包'),
+
+  // Groups, people and the inbox
   route('pages/chat/manage', '聊天室管理'),
   route('pages/chat/user', '用户主页'),
   route('pages/chat/report', '举报用户'),
@@ -44,26 +125,20 @@ export const ROUTES: readonly RouteEntry[] = [
   route('pages/chat/group-search', '搜索群聊'),
   route('pages/chat/group-create', '创建群聊'),
   route('pages/chat/notice-manage', '群公告'),
-  route('pages/recharge/recharge', '在线充值'),
-  route('pages/transfer/transfer', '余额转账'),
-  route('pages/transfer/records', '转账记录', pull),
-  route('pages/sponsor/sponsor', '赞助支持', pull),
-  route('pages/leaderboard/leaderboard', '排行榜', pull),
-  route('pages/invite/invite', '邀请有奖', pullAndReach),
-  route('pages/login/login', '登录', {}, () => import('@/pages/login/login.vue')),
-  route('pages/login/qr-confirm', '确认登录', {}, () => import('@/pages/login/qr-confirm.vue')),
+  route('pages/notification/notification', '通知'),
+  route('pages/notification/detail', '通知详情'),
+  route('pages/workorder/list', '我的工单'),
+  route('pages/workorder/add', '提交工单'),
+  route('pages/workorder/detail', '工单详情'),
+
+  // The assistant
   route('pages/ai-assistant/ai-assistant', 'AI 助手', {}, () => import('@/pages/ai-assistant/ai-assistant.vue')),
-  route('pages/settings/settings', ''),
-  route('pages/settings/home-style', '自定义首页'),
-  route('pages/settings/motion', '界面与动效'),
-  route('pages/settings/motion-demo', '动效演示'),
-  route('pages/settings/account-security', '账号与安全'),
-  route('pages/settings/login-devices', '登录设备', pull),
-  route('pages/settings/about', '关于 APP'),
-  route('pages/settings/transfer-arrival', '转账与转让方式'),
-  route('pages/member/member', ''),
-  route('pages/register/register', '注册'),
-  route('pages/quick-login/quick-login', '快速登录'),
+
+  // Netdisk
+  route('pages/netdisk/netdisk', '直链网盘'),
+  route('pages/netdisk/netdisk_stats', '网盘统计'),
+
+  // Rewards
   route('pages/qiandao/qiandao', ''),
   route('pages/qiandao/records', '', { ...pull, backgroundTextStyle: 'dark' }),
   route('pages/farm/farm', ''),
@@ -72,42 +147,7 @@ export const ROUTES: readonly RouteEntry[] = [
   route('pages/discover/activity-gift', ''),
   route('pages/discover/activity-gift-records', ''),
   route('pages/discover/admin-gift-records', '', pullAndReach),
-  route('pages/record/record', ''),
-  route('pages/wallet/wallet', ''),
-  route('pages/mine/edit-profile', ''),
-  route('pages/desktop-widget/desktop-widget', ''),
-  route('pages/webview/webview', '加载中...', {}, () => import('@/pages/webview/webview.vue')),
-  route('pages/reset-password/reset-password', '重置密码'),
-  route('pages/notification/notification', '通知'),
-  route('pages/notification/detail', '通知详情'),
-  route('pages/workorder/list', '我的工单'),
-  route('pages/workorder/add', '提交工单'),
-  route('pages/music/music', '背景音乐'),
-  route('pages/workorder/detail', '工单详情'),
-  route('pages/app-list/app-list', '应用管理', pullAndReach),
-  route('pages/app-user/app-user', '用户管理', pullAndReach),
-  route('pages/variable-list/variable-list', '变量管理', pullAndReach),
-  route('pages/variable-list/variable-edit', '编辑变量'),
-  route('pages/cloud-function/cloud-function', '云端函数', pullAndReach),
-  route('pages/cloud-function/cloud-function-edit', '编辑云端函数'),
-  route('pages/cloud-function/cloud-function-execute', '执行云端函数'),
-  route('pages/app-user/user-config', '用户配置'),
-  route('pages/app-list/recycle', '应用回收站', pullAndReach),
-  route('pages/app-transfer/app-transfer', '应用转让'),
-  route('pages/app-transfer/records', '应用转让记录', pullAndReach),
-  route('pages/netdisk/netdisk', '直链网盘'),
-  route('pages/netdisk/netdisk_stats', '网盘统计'),
-  route('pages/kami/kami', '卡密管理', pullAndReach, () => import('@/pages/kami/kami.vue')),
-  route('pages/kami/private-data', '私有数据管理', pullAndReach),
-  route('pages/kami/recycle', '卡密回收站', pullAndReach),
-  route('pages/kami/device', '设备管理', pullAndReach),
-  route('pages/kami/kmset', '卡密配置', reach),
-  route('pages/jklist/jklist', '接口列表', reach),
-  route('pages/agent-list/agent-list', '代理列表', pullAndReach),
-  route('pages/agent-list/agent-config', '代理配置'),
-  route('pages/agent-kami/agent-kami', '代理卡密管理', pullAndReach),
-  route('pages/sample-preview/sample-preview', '示例预览'),
-  route('pages/doc/doc', '开发文档'),
+
   // The pieces that pages are made of; only development and tests can open it.
   ...__WORKSHOP__
     ? [

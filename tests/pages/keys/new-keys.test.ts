@@ -20,10 +20,12 @@ test('makes ten keys once, whatever happens on the way, and copies them', async 
   await expect(sheet.getByLabel('自定义前缀')).toHaveValue('VIP_')
 
   app.service.faults.set('kami_add', { delay: 300 })
+  await expect(send).toBeEnabled()
   await send.evaluate((button: HTMLElement) => {
     button.click()
     button.click()
   })
+  await app.choose('仍要提交')
   const done = page.getByRole('dialog', { name: '生成成功' })
   await expect(done).toContainText('已成功生成 10 张卡密')
   expect(app.sent('kami_add')).toHaveLength(2)

@@ -24,7 +24,7 @@ test('money that arrives is shown, one transfer after another', async ({ app, pa
   await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
   await receipt.getByRole('button', { name: '确认拒收' }).click()
   await expect(page.getByText('已拒收并原路退回')).toBeVisible()
-  expect(account.rmb_tc).toBeCloseTo(before + 188 + 9.9)
+  expect(account.rmb_tc).toBe(before + 18_800 + 990)
 
   // The last one waits through a restart.
   await expect(receipt).toContainText('9.90')

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { editablePrivateTexts, readCardKey, restingState } from '@/api/card-keys'
+import { typedFen } from '@/api/money'
 import { isPast, readServiceTime, writeServiceTime } from '@/api/time'
 
 test('a key is read whatever its fields have become', () => {
@@ -22,4 +23,10 @@ test('the service\'s times are China\'s, wherever the phone is', () => {
   expect(readServiceTime('2026-02-28 07:05:00')).toBe(moment)
   expect(writeServiceTime(moment)).toBe('2026-02-28 07:05:00')
   for (const text of ['', '永久', '0000-00-00 00:00:00']) expect(isPast(text)).toBe(false)
+})
+
+test.each([
+  ['19.9', 1990], [' 0.07 ', 7], ['1.', 100], ['.5', 50], ['1,000', undefined], ['1e3', undefined], ['0.001', undefined], ['-1', undefined], ['', undefined],
+])('the typed amount %j', (text, fen) => {
+  expect(typedFen(text)).toBe(fen)
 })

@@ -1,12 +1,8 @@
-import { duotone, line } from './drawings/glyphs.ts'
-import { logo } from './drawings/logo.ts'
-import * as scene from './drawings/scenes.ts'
+import { duotone, line } from '../drawings/glyphs.ts'
+import { logo } from '../drawings/logo.ts'
+import * as scene from '../drawings/scenes.ts'
 
-/**
- * Every picture that a screen asks for: its path, and the SVG that it is made from. The path's ending decides the format.
- * Lucide glyphs come as `duotone` or `line`, emoji as `emoji`, and scenes with the mascot from `drawings/scenes.ts`.
- */
-export const pictures: Record<string, () => string> = {
+export const shell = {
   '/static/logo.png': logo,
   '/static/favicon.svg': logo,
 
@@ -51,24 +47,4 @@ export const pictures: Record<string, () => string> = {
   '/static/res/more.svg': duotone('sparkles'),
   '/static/res/fl.svg': duotone('layout-grid'),
   '/static/res/my.svg': duotone('user-round'),
-
-  // Shortcuts and menus
-  '/static/res/app.png': duotone('boxes'),
-  '/static/res/kami.png': duotone('key-round'),
-  '/static/res/li.png': duotone('gift'),
-  '/static/res/pan.png': duotone('hard-drive'),
-  '/static/res/libao.png': scene.present,
-  '/static/res/img/code.png': duotone('square-function'),
-  '/static/res/tubiao/dsj.svg': duotone('chart-column-big', 'open'),
-  '/static/res/tubiao/bianliang.svg': duotone('variable', 'open'),
-  '/static/res/icons/apps.svg': duotone('boxes'),
-  '/static/res/icons/bell.svg': duotone('bell'),
-  '/static/res/icons/card.svg': duotone('key-round'),
-  '/static/res/icons/gear.svg': duotone('settings'),
-  '/static/res/icons/invite.svg': duotone('heart-handshake'),
-  '/static/res/icons/receipt.svg': duotone('receipt-text'),
-  '/static/res/icons/recharge.svg': duotone('badge-japanese-yen'),
-  '/static/res/icons/ticket.svg': duotone('ticket'),
-  '/static/res/icons/trophy.svg': duotone('trophy'),
-  '/static/res/icons/wallet.svg': duotone('wallet-cards'),
 }

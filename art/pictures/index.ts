@@ -1,0 +1,11 @@
+import { menus } from './menus.ts'
+import { shell } from './shell.ts'
+
+/**
+ * Every picture that a screen asks for: its path, and the SVG that it is made from. The path's ending decides the format.
+ * Lucide glyphs come as `duotone` or `line`, emoji as `emoji`, and scenes with the mascot from `../drawings`.
+ */
+export const pictures: Record<string, () => string> = {
+  ...menus,
+  ...shell,
+}
