@@ -8,7 +8,7 @@ const IMPORT = /\b(?:from |import\()'(@\/|\.)([^']+)'/g
 /** A whole address, or the folder of one that is put together: `/pages/kami/${name}`. */
 const ADDRESS = /['"`]\/?(pages\/[\w-]+\/[\w-]*)/g
 
-/** For every page, the addresses that its code and all that it imports name; its own come first. Sources go by their paths below src/. */
+/** For every page, the addresses that it, its parts and the utils that they use name; its own come first. Sources go by their paths below src/. */
 export function findLeads(sources: Map<string, string>): Record<string, string[]> {
   const imports = new Map([...sources].map(([file, code]) => [file, [...code.replace(/^import type .*/gm, '').matchAll(IMPORT)].flatMap(([, start, rest = '']) => {
     const path = start === '.' ? posix.join(posix.dirname(file), `.${rest}`) : rest
@@ -19,7 +19,8 @@ export function findLeads(sources: Map<string, string>): Record<string, string[]
 
   return Object.fromEntries(ofPages.filter(file => file.endsWith('.vue') && !parts.has(file)).map(page => {
     const files = new Set([page])
-    for (const file of files) imports.get(file)?.forEach(imported => files.add(imported))
+    // Utils import one another far and wide: through them every page would lead everywhere.
+    for (const file of files) if (!file.startsWith('utils/')) imports.get(file)?.forEach(imported => files.add(imported))
     const named = [...files].flatMap(file => [...sources.get(file)?.matchAll(ADDRESS) ?? []].map(([, address = '']) => address))
     return [page.replace(/\.vue$/, ''), [...new Set(named)]]
   }))

@@ -111,7 +111,7 @@ async function tapToPage(page, selector, route) {
 {
   const { context, page, cdp } = await openApp('#/pages/workshop/thousand-keys')
   await page.waitForSelector('.record')
-  await page.waitForTimeout(1500)
+  await page.waitForTimeout(5000)
   await page.evaluate(() => {
     window.frames_ = []
     let last = performance.now()
@@ -122,10 +122,17 @@ async function tapToPage(page, selector, route) {
     }
     requestAnimationFrame(frame)
   })
-  await cdp.send('Input.synthesizeScrollGesture', { x: 195, y: 500, yDistance: -12000, speed: 4000, gestureSourceType: 'touch' })
+  const touch = (type, y) => cdp.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 195, y }] : [] })
+  for (let swipe = 0; swipe < 12; swipe++) {
+    await touch('touchStart', 780)
+    for (let y = 720; y >= 120; y -= 60) await touch('touchMove', y)
+    await touch('touchEnd')
+  }
+  const scrolled = await page.evaluate(() => document.querySelector('.page-scroll').scrollTop)
+  if (!scrolled) throw new Error('The list did not move')
   const frames = await page.evaluate(() => window.frames_.slice(2))
   const total = frames.reduce((sum, length) => sum + length, 0)
-  report('Scrolling a thousand rows', `${(frames.length / total * 1000).toFixed(0)} fps`, `60 fps; longest frame ${Math.max(...frames).toFixed(0)} ms`)
+  report('Scrolling a thousand rows', `${(frames.length / total * 1000).toFixed(0)} fps`, `60 fps; longest frame ${Math.max(...frames).toFixed(0)} ms, over ${scrolled.toFixed(0)} px`)
   await context.close()
 }
 
