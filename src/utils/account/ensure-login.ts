@@ -1,0 +1,25 @@
+import { showToast } from '@/platform/dialogs'
+import { topPage, type Page } from '@/platform/pages'
+import { redirect } from '@/utils/page/navigation'
+import { isLogin } from './session'
+
+let leaving: Page | undefined
+
+/** Says why, and half a second later puts the quick sign-in in the place of the open page, if that is still the open one. */
+export function leaveForSignIn(title = '请先登录') {
+  const page = topPage()
+  if (page === leaving) return
+  leaving = page
+  showToast({ title })
+  setTimeout(async () => {
+    if (page?.isOnTop) await redirect('/pages/quick-login/quick-login')
+    if (leaving === page) leaving = undefined
+  }, 500)
+}
+
+/** For pages that are nothing without an account: `onLoad(() => ensureLogin() && load())`. */
+export function ensureLogin() {
+  if (isLogin()) return true
+  leaveForSignIn()
+  return false
+}
