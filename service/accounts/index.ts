@@ -36,7 +36,7 @@ export function confirmNewestQrCode(world: World) {
 
 const LEVELS = ['普通用户', '白银会员', '黄金会员', '钻石会员', '星耀会员', '荣耀会员']
 
-function infoOf({ pass: _pass, trouble, rmb, rmb_tc, ai_currency, ...account }: Account): UserInfoRecord {
+function infoOf({ pass: _pass, trouble, rmb, rmb_tc, ai_currency, ...account }: Account): Partial<UserInfoRecord> {
   return {
     ...account,
     display_uid: account.uid,
@@ -46,7 +46,7 @@ function infoOf({ pass: _pass, trouble, rmb, rmb_tc, ai_currency, ...account }: 
     ai_currency_name: 'AI币',
     power_name: LEVELS[account.power],
     vipendtime: account.power ? '2027-12-31 23:59:59' : '',
-    isqiandao: 0,
+    isqiandao: false,
     qiandao_continue: account.power ? 6 : 0,
     stats: account.power ? { app_count: 3, km_count: 1280, agent_count: 4, invite_count: 12, invite_money: '36.00' } : { app_count: 0, km_count: 0, agent_count: 0, invite_count: 0, invite_money: '0.00' },
     rename_cards: 1,

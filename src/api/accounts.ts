@@ -1,7 +1,16 @@
+import { readFen, writeYuan } from './money'
 import type { Operation } from './operations'
+import { isRecord, listReader, readFlag, readId, readNumber, readText, recordReader } from './read'
 
 /** What a successful sign-in answers. The fields stand at the top level of the reply, not in `data`. */
-export interface SignInReply { token: string, uid: number | string, name: string, user: string, email: string, qq: string, avatar: string }
+const readSignInFields = recordReader({ token: '', uid: readId, name: '', user: '', email: '', qq: '', avatar: '' })
+export type SignInReply = ReturnType<typeof readSignInFields>
+
+/** Nothing for a refusal, or a reply without a token. */
+export function readSignIn(reply: { code: number }) {
+  const signIn = readSignInFields(reply)
+  return reply.code === 0 && signIn.token ? signIn : undefined
+}
 
 /** What the service may want before it lets somebody in. */
 export interface SignInDemand {
@@ -13,68 +22,86 @@ export interface SignInDemand {
   unlock: boolean
 }
 
-/** A row of text that somebody must look at before it shows: pending, rejected, or neither. */
-type ReviewState = string
+/** In an account's record 0 stands for "none" too. */
+const textOr = (fallback: string) => (value: unknown) => readText(value || '', fallback)
+const text = textOr('')
+const limitOr = (fallback: number) => (value: unknown) => Math.max(0, readNumber(value)) || fallback
 
-/** The signed-in developer's own account. */
-export interface UserInfoRecord {
-  uid: number
-  /** The pretty number while the account shows one. */
-  display_uid?: string | number
-  lianghao_number?: string
-  is_lianghao?: boolean
-  lianghao_config?: { badge_enabled: boolean, avatar_frame_enabled: boolean }
-  user: string
-  name: string
-  display_name?: string
-  email?: string
-  qq?: string
-  qqbot_bind?: { bound?: number }
-  avatar?: string
-  gxqm?: string
-  sex?: number
-  birthday?: string
-  /** Amounts are yuan as text with two decimals. `rmb_tc` is the part that can be withdrawn. */
-  rmb?: string
-  rmb_tc?: string
-  ai_currency?: string
-  ai_currency_name?: string
-  /** How many more cards may be made. */
-  kami?: number
-  /** Member level, 0 to 5. */
-  power: number
-  power_name?: string
-  vipendtime?: string
-  addtime?: string
-  lasttime?: string
-  loginIp?: string
-  isqiandao?: boolean | number | string
-  qiandao_continue?: number
-  qiandao_date?: string
-  avatar_frame?: string
-  avatar_frame_src?: string
-  stats?: { app_count: number, km_count: number, agent_count: number, invite_count: number, invite_money: number | string }
-  rename_cards?: number
-  name_rmb?: string | number
-  display_name_status?: ReviewState
-  display_name_reason?: string
-  display_name_pending?: string
-  display_name_max_len?: number
-  display_name_editable?: number
-  signature_status?: ReviewState
-  signature_reason?: string
-  signature_pending?: string
-  signature_max_len?: number
-  avatar_url?: string
-  avatar_status?: ReviewState
-  avatar_reason?: string
-  avatar_pending?: string
-  avatar_editable?: number
-  avatar_exts?: string[]
-  avatar_max_size?: number
-  status: number
-  active: number
+/** Yuan as text; a text stays as it was written. */
+function amount(value: unknown) {
+  const fen = readFen(value)
+  return fen !== undefined && typeof value === 'string' ? value : writeYuan(fen ?? 0)
 }
+
+export const readAccountStats = recordReader({ app_count: 0, km_count: 0, agent_count: 0, invite_count: 0, invite_money: amount })
+export const readLianghaoConfig = recordReader({ badge_enabled: false, avatar_frame_enabled: false })
+
+const USER_INFO = {
+  uid: 0,
+  /** The pretty number while the account shows one. */
+  display_uid: (value: unknown) => readId(value) || '',
+  lianghao_number: text,
+  user: text,
+  name: text,
+  email: text,
+  qq: text,
+  qqbot_bind: (value: unknown): { bound?: number } => isRecord(value) ? { ...value, bound: Number(readFlag(value.bound)) } : {},
+  gxqm: text,
+  avatar: text,
+  /** `rmb_tc` is the part that can be withdrawn. */
+  rmb: amount,
+  rmb_tc: amount,
+  ai_currency: amount,
+  ai_currency_name: textOr('AI币'),
+  /** How many more cards may be made. */
+  kami: 0,
+  /** Member level, 0 to 5. */
+  power: 0,
+  power_name: textOr('普通用户'),
+  addtime: text,
+  vipendtime: text,
+  lasttime: text,
+  loginIp: text,
+  isqiandao: (value: unknown) => value !== 'y' && readFlag(value),
+  qiandao_continue: 0,
+  qiandao_date: text,
+}
+
+/** The part of the record that pages show and the phone keeps. */
+export const readShownUserInfo = recordReader(USER_INFO)
+export type UserInfo = ReturnType<typeof readShownUserInfo>
+
+const readWholeRecord = recordReader({
+  ...USER_INFO,
+  is_lianghao: false,
+  lianghao_config: value => isRecord(value) ? readLianghaoConfig(value) : undefined,
+  display_name: text,
+  /** 0 not told, 1 male, 2 female. */
+  sex: 0,
+  birthday: text,
+  avatar_frame: text,
+  avatar_frame_src: text,
+  stats: value => isRecord(value) ? readAccountStats(value) : undefined,
+  rename_cards: 0,
+  /** The price of a rename card. */
+  name_rmb: amount,
+  // Somebody looks at a new name, signature or avatar before it shows: its status is "pending", "rejected" or neither.
+  display_name_status: text, display_name_reason: text, display_name_pending: text, display_name_max_len: limitOr(20), display_name_editable: 1,
+  signature_status: text, signature_reason: text, signature_pending: text, signature_max_len: limitOr(200),
+  avatar_url: text, avatar_status: text, avatar_reason: text, avatar_pending: text, avatar_editable: 1,
+  avatar_exts: listReader(value => text(value) || undefined),
+  /** In KB. */
+  avatar_max_size: limitOr(2048),
+  status: 1,
+  active: 0,
+})
+
+/** The signed-in developer's own account. `name` is as the service has it: the profile editor must see an empty one. */
+export function readUserInfo(value: unknown) {
+  const record = readWholeRecord(value)
+  return { ...record, display_uid: record.display_uid || record.uid || '' }
+}
+export type UserInfoRecord = ReturnType<typeof readUserInfo>
 
 /** A frozen or banned account still has a record, but its sign-in is worth nothing. */
 export const isUsableAccount = ({ status, active }: Pick<UserInfoRecord, 'status' | 'active'>) => status !== 0 && active !== 1
@@ -90,7 +117,7 @@ export interface QrCodeState {
 }
 
 export interface AccountOperations {
-  get_info: Operation<{ uid?: number | string }, UserInfoRecord>
+  get_info: Operation<{ uid?: number | string }, Partial<UserInfoRecord>>
 
   login: Operation<{ act?: 'login', user: string, pass: string, code?: string } & CaptchaToken, null, SignInReply & Partial<SignInDemand>>
   /** Mails another code for a sign-in from a new device. */

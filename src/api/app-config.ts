@@ -1,5 +1,6 @@
 import { send } from '@/platform/http'
 import { CONFIG } from './config'
+import { choiceReader, listReader, partialReader, readFields, readNumber, readOptionalNumber, texts } from './read'
 
 /** Switches of the configuration arrive as true, 1 or "1". */
 export type Flag = boolean | number | string | null
@@ -55,6 +56,30 @@ export interface AppConfig {
   ai?: { enabled?: Flag }
 }
 
+/** The update's switches are strict: 1 and "1" switch nothing on, 0 nothing off. */
+const isTrue = (value: unknown) => value === true
+const isNotFalse = (value: unknown) => value !== false
+
+const readUpdate = partialReader<AppConfigUpdate>({
+  ...texts('version', 'url', 'log', 'wgt_url', 'wgt_version', 'wgt_title', 'wgt_log'),
+  version_code: readNumber, min_version: readNumber, wgt_version_code: readNumber, wgt_min_version_code: readNumber,
+  force: isTrue, min_version_enabled: isTrue, wgt_force: isTrue, wgt_silent: isTrue, wgt_min_version_enabled: isTrue, wgt_autorestart: isNotFalse,
+})
+
+/** Reads a fetched and a cached configuration alike. A block that isn't named here passes unread: who needs it adds its reader. */
+export const readAppConfig = partialReader<AppConfig>({
+  ...texts('server_status', 'status', 'status_msg', 'logo', 'notice', 'notice_type', 'notice_title', 'update_title'),
+  update: readUpdate,
+  splash: partialReader<NonNullable<AppConfig['splash']>>({ ...texts('image', 'click_url'), duration: readNumber, skip: isNotFalse }),
+  music: partialReader<MusicConfig>({
+    mode: choiceReader('sequence', 'random', 'single'),
+    volume: readOptionalNumber,
+    items: listReader(partialReader<MusicItem>({ ...texts('name', 'url'), enabled: isNotFalse })),
+  }),
+  captcha: partialReader<CaptchaConfig>({}),
+  ai: partialReader<NonNullable<AppConfig['ai']>>({}),
+})
+
 export const APP_CONFIG_PATH = '/app/api/appconfig.php'
 
 let fetching: Promise<AppConfig | undefined> | undefined
@@ -68,8 +93,7 @@ async function requestAppConfig(): Promise<AppConfig | undefined> {
   const { status, body } = await send({ url: CONFIG.API_BASE + APP_CONFIG_PATH, timeout: 5000 })
   if (status !== 200) return undefined
   try {
-    const { data } = JSON.parse(body) as { data?: AppConfig }
-    return data && typeof data === 'object' && !Array.isArray(data) ? data : undefined
+    return readAppConfig(readFields(JSON.parse(body)).data)
   }
   catch {
     return undefined

@@ -150,7 +150,14 @@ export interface KeyBatchFields {
   export_code_subtype?: CardKeyTimeUnit
 }
 
-export interface PrivateDataTemplate { id: number, title: string, data_count: number, private_data: string }
+const readTemplateFields = recordReader({ id: 0, title: '', data_count: 0, private_data: value => Array.isArray(value) ? JSON.stringify(value) : readText(value) })
+export type PrivateDataTemplate = ReturnType<typeof readTemplateFields>
+
+/** One without an id can't be chosen. */
+export function readTemplate(value: unknown) {
+  const template = readTemplateFields(value)
+  return template.id ? template : undefined
+}
 
 export interface KeyListFields {
   appid: number

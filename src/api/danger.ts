@@ -1,15 +1,17 @@
 import type { Operation } from './operations'
+import { choiceReader, recordReader } from './read'
 
 export type DangerMode = 'secondary' | 'email' | 'both'
 
 /** Which proof the service wants before a dangerous operation. */
-export interface DangerVerifyStatus {
-  is_set: boolean
-  email_bound: boolean
-  masked_email: string
-  danger_verify_enabled: boolean
-  danger_verify_mode: DangerMode
-}
+export const readDangerStatus = recordReader({
+  is_set: false,
+  email_bound: false,
+  masked_email: '',
+  danger_verify_enabled: false,
+  danger_verify_mode: choiceReader<DangerMode>('secondary', 'email', 'both'),
+})
+export type DangerVerifyStatus = ReturnType<typeof readDangerStatus>
 
 export interface DangerOperations {
   app_secondary_password_status: Operation<object, DangerVerifyStatus>

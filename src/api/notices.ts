@@ -1,4 +1,5 @@
 import type { Operation } from './operations'
+import { listReader, partialReader, readId, readNumber, texts } from './read'
 
 /** Balance that another user has transferred to the signed-in developer. */
 export interface TransferReceipt {
@@ -53,6 +54,21 @@ export interface AdminGiftReceipt {
   status?: number | string
   status_text?: string
 }
+
+export const readTransferReceipts = listReader(partialReader<TransferReceipt>({
+  id: readId,
+  sender_uid: readId,
+  ...texts('amount', 'balance_type_text', 'sender_avatar', 'sender_username', 'time', 'transfer_no'),
+}))
+
+export const readSponsorBroadcasts = listReader(partialReader<SponsorBroadcast>({ id: readNumber, ...texts('display_name', 'username', 'avatar', 'remark', 'amount') }))
+
+export const readAdminGifts = listReader(partialReader<AdminGiftReceipt>({
+  receive_id: readId,
+  id: readId,
+  ...texts('gift_name', 'name', 'gift_type_label', 'gift_type_text', 'type_text', 'gift_type', 'type', 'gift_value_text', 'quantity', 'gift_value', 'value'),
+  ...texts('reason', 'message', 'deliver_msg', 'remark', 'description', 'issue_note', 'time', 'created_at', 'create_time', 'issued_at', 'status_text'),
+}))
 
 export interface NoticeOperations {
   /** `after_id` is where the last answer to this account ended, `known_uid` the account when there was one. */

@@ -26,6 +26,9 @@ export function readOptionalNumber(value: unknown): number | undefined {
 
 export const readNumber = (value: unknown, fallback = 0) => readOptionalNumber(value) ?? fallback
 
+/** An id stays the number or the text that it came as. */
+export const readId = (value: unknown) => typeof value === 'number' ? value : readText(value)
+
 /** On as true, 1, "1", "true" or "y". */
 export const readFlag = (value: unknown, fallback = false) => value === undefined || value === null ? fallback : ([true, 1, '1', 'true', 'y'] as unknown[]).includes(value)
 
@@ -51,6 +54,21 @@ export function recordReader<Given extends Shape>(shape: Given) {
     return Object.fromEntries(Object.entries(shape).map(([name, field]) => [name, readField(given[name], field)])) as { [Name in keyof Given]: Read<Given[Name]> }
   }
 }
+
+/**
+ * For records whose fields may all be missing: those that came are read, the others stay missing. Fields that have no
+ * reader pass as they are, so give one to each that is shown or reckoned with. What is no object gives nothing.
+ */
+export function partialReader<Fields>(readers: { [Name in keyof Fields]?: Reader<Fields[Name]> }) {
+  return (value: unknown) => {
+    if (!isRecord(value)) return undefined
+    const read = Object.entries(readers as Record<string, Reader<unknown>>).filter(([name]) => value[name] !== undefined).map(([name, reader]) => [name, reader(value[name])])
+    return { ...value, ...Object.fromEntries(read) } as Fields
+  }
+}
+
+/** The readers of several texts, for a `partialReader`. */
+export const texts = <Name extends string>(...names: Name[]) => Object.fromEntries(names.map(name => [name, readText])) as Record<Name, Reader<string>>
 
 function readField(value: unknown, field: Shape[string]) {
   if (typeof field === 'function') return field(value)

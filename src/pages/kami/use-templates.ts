@@ -1,5 +1,6 @@
 import { reactive, ref, shallowRef, watch } from 'vue'
-import type { NewKeyFields, PrivateDataTemplate } from '@/api/card-keys'
+import { readTemplate, type NewKeyFields, type PrivateDataTemplate } from '@/api/card-keys'
+import { readList } from '@/api/read'
 import { formPost } from '@/api/request'
 import { showActionSheet, showToast } from '@/platform/dialogs'
 import { attempt } from '@/utils/request/attempt'
@@ -22,7 +23,7 @@ export function useTemplates(appId: () => number | undefined, describe = ({ titl
     take([])
     if (!appid || !fromTemplate.value) return
     const reply = await attempt(formPost('kami_private_templates', { appid }), { refused: '模板加载失败' })
-    if (reply && mine === newest) take(reply.templates ?? [])
+    if (reply && mine === newest) take(readList(reply.templates, readTemplate))
   }
   watch(appId, load)
 

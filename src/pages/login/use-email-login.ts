@@ -1,9 +1,10 @@
 import { reactive, ref } from 'vue'
+import { readSignIn } from '@/api/accounts'
 import { actQueryPost } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import type { CaptchaGate } from '@/utils/sign-in/captcha-gate'
 import { useMailedCode } from '@/utils/sign-in/mailed-code'
-import { buildLoginDeviceData, EMAIL_PATTERN, isSignIn } from '@/utils/account/session'
+import { buildLoginDeviceData, EMAIL_PATTERN } from '@/utils/account/session'
 import type { Outcome } from './use-outcome'
 
 /** Signs in with a code that goes to the account's address. */
@@ -42,7 +43,8 @@ export function useEmailLogin(gate: CaptchaGate, outcome: Outcome) {
     loading.value = false
 
     if (!reply) return outcome.showLoginError('网络请求失败')
-    if (isSignIn(reply)) outcome.succeed(reply, email)
+    const signIn = readSignIn(reply)
+    if (signIn) outcome.succeed(signIn, email)
     else if (!gate.demand(reply, 'submit')) outcome.showLoginError(reply.msg, { user: email, email })
   }
 

@@ -1,9 +1,9 @@
 import { computed, reactive, ref } from 'vue'
+import { readSignIn } from '@/api/accounts'
 import { actQueryPost } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import type { CaptchaGate } from '@/utils/sign-in/captcha-gate'
 import { useMailedCode } from '@/utils/sign-in/mailed-code'
-import { isSignIn } from '@/utils/account/session'
 import type { Outcome } from './use-outcome'
 
 /** What the service wants beside the password: a code that it has mailed, or something that only its web page can do. */
@@ -37,7 +37,8 @@ export function usePasswordLogin(gate: CaptchaGate, outcome: Outcome) {
     loading.value = false
 
     if (!reply) return outcome.showLoginError('网络请求失败')
-    if (isSignIn(reply)) outcome.succeed(reply, reply.email || user.trim())
+    const signIn = readSignIn(reply)
+    if (signIn) outcome.succeed(signIn, signIn.email || user.trim())
     else if (reply.code === -3) {
       demand.value = { kind: 'code', message: reply.msg || '新设备登录，需要进行安全验证', email: reply.email || '绑定邮箱', reason: reply.reason ?? '' }
       form.code = ''

@@ -1,8 +1,8 @@
 import { reactive, ref } from 'vue'
+import { readSignIn } from '@/api/accounts'
 import { actQueryPost, queryGet } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import { authorise, hasOAuth, oauthServices, type Authorisation } from '@/platform/oauth'
-import { isSignIn } from '@/utils/account/session'
 import type { Outcome } from './use-outcome'
 
 /** Signs in with the QQ app's word for who its user is. The service decides whether that is offered. */
@@ -38,8 +38,9 @@ export function useQqLogin(outcome: Outcome, checkAgreement: () => boolean) {
     const token = access_token || accessToken
     if (!id || !token) return showToast({ title: 'QQ授权信息不完整' })
     const reply = await actQueryPost('app_quick_login_qq_openid', { openid: id, access_token: token }).catch(() => undefined)
-    if (!reply) outcome.showLoginError('网络请求失败')
-    else if (isSignIn(reply)) outcome.succeed(reply, reply.email || reply.user || id)
+    if (!reply) return outcome.showLoginError('网络请求失败')
+    const signIn = readSignIn(reply)
+    if (signIn) outcome.succeed(signIn, signIn.email || signIn.user || id)
     else outcome.refuse(reply, { user: '' }, 'QQ快捷登录失败')
   }
 

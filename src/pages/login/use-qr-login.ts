@@ -1,10 +1,9 @@
 import { computed, reactive, ref } from 'vue'
-import type { QrCodeState } from '@/api/accounts'
+import { readSignIn, type QrCodeState } from '@/api/accounts'
 import { formPost } from '@/api/request'
 import { onUnload, useLater, usePoll } from '@/platform/pages'
 import { drawQr } from '@/platform/qr'
 import { useCountdown } from '@/utils/page/countdown'
-import { isSignIn } from '@/utils/account/session'
 import type { Outcome } from './use-outcome'
 
 const REFRESH = '请刷新二维码'
@@ -77,8 +76,8 @@ export function useQrLogin(outcome: Outcome, checkAgreement: () => boolean) {
     const data = reply?.code === 0 ? reply.data : undefined
     const state = data && stateOf(data)
     if (state === 'confirmed') {
-      const login = { code: 0, ...data?.login }
-      if (!isSignIn(login)) return stopQrLogin('登录凭证无效，请刷新重试')
+      const login = readSignIn({ code: 0, ...data?.login })
+      if (!login) return stopQrLogin('登录凭证无效，请刷新重试')
       stopQrLogin()
       outcome.succeed(login, login.email || login.user || (login.uid ? `uid_${login.uid}` : '扫码登录'))
     }

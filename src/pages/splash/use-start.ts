@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
-import { fetchAppConfig, isOn, type AppConfig } from '@/api/app-config'
+import { fetchAppConfig, isOn, readAppConfig, type AppConfig } from '@/api/app-config'
+import { phoneDay } from '@/api/time'
 import { onShow, preparePage, useLater, usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { appModeRoute, getAppMode } from '@/utils/account/app-mode'
@@ -14,13 +15,12 @@ declare module '@/platform/storage' {
     splash_config_cache: AppConfig
     /** The announcement, for the home page. */
     app_home_notice: string
-    /** The day (UTC) for which the announcement was dismissed. */
+    /** The phone's day for which the announcement was dismissed. */
     app_notice_dismiss_date: string
   }
 }
 
 const DEFAULT_SECONDS = 5
-const today = () => new Date().toISOString().slice(0, 10)
 
 /** The way from the first picture into the app: configuration, countdown, announcement, update, first page. */
 export function useStart() {
@@ -40,8 +40,8 @@ export function useStart() {
   }
 
   async function start() {
-    const cached = storage.get('splash_config_cache')
-    if (cached && typeof cached === 'object') {
+    const cached = readAppConfig(storage.get('splash_config_cache'))
+    if (cached) {
       config.value = cached
       useSplash(cached.splash)
     }
@@ -126,13 +126,13 @@ export function useStart() {
     const announced = isOn(notice_show) && text !== ''
     if (announced && (notice_type === 'home' || notice_type === 'both')) storage.set('app_home_notice', text)
     else storage.remove('app_home_notice')
-    const shown = announced && notice_type !== 'home' && storage.get('app_notice_dismiss_date') !== today()
+    const shown = announced && notice_type !== 'home' && storage.get('app_notice_dismiss_date') !== phoneDay()
     notice.value = shown ? { title: notice_title || '公告', text } : undefined
     if (!shown) updateOrEnter()
   }
 
   function leaveNotice(notAgainToday: boolean) {
-    if (notAgainToday) storage.set('app_notice_dismiss_date', today())
+    if (notAgainToday) storage.set('app_notice_dismiss_date', phoneDay())
     notice.value = undefined
     stopCountdown()
     updateOrEnter()

@@ -1,7 +1,18 @@
-import type { UserInfoRecord } from '@/api/accounts'
+import { readAccountStats, readLianghaoConfig, readShownUserInfo } from '@/api/accounts'
+import { recordReader } from '@/api/read'
 
 /** The personal centre's first picture of the account, shown until the service has answered. */
-export interface MineUserCache { userInfo?: Partial<UserInfoRecord> }
+export const readMineUserCache = recordReader({
+  userInfo: readShownUserInfo,
+  stats: readAccountStats,
+  isLianghao: false,
+  lianghaoConfig: readLianghaoConfig,
+  renameCards: 0,
+  renamePrice: 0,
+  avatarFrameCurrent: '',
+  avatarFrameSrc: '',
+})
+export type MineUserCache = ReturnType<typeof readMineUserCache>
 
 /** The last known protection of the account, for the pages that show it before the service has answered. */
 export interface SecurityStatusCache { is_set: boolean, email_bound: boolean, masked_email: string, danger_enabled: boolean, danger_mode: 'secondary' | 'email' | 'both' }

@@ -1,5 +1,6 @@
 import { shallowRef } from 'vue'
-import type { DangerMode } from '@/api/danger'
+import { readDangerStatus, type DangerMode } from '@/api/danger'
+import { isRecord } from '@/api/read'
 import { formPost } from '@/api/request'
 import { showLoading, showToast } from '@/platform/dialogs'
 import { onUnload } from '@/platform/pages'
@@ -55,12 +56,12 @@ export function useDangerTicket() {
     try {
       const reply = await formPost('app_secondary_password_status', {}, { signal }).catch(() => undefined).finally(showLoading())
       if (signal.aborted) return undefined
-      if (reply?.code !== 0 || !reply.data) {
+      if (reply?.code !== 0 || !isRecord(reply.data)) {
         showToast({ title: '安全状态获取失败，请重试' })
         return undefined
       }
-      const { danger_verify_enabled, danger_verify_mode, masked_email } = reply.data
-      const proof = await ask({ message, purpose, mode: danger_verify_enabled ? danger_verify_mode || 'secondary' : 'slide', maskedEmail: masked_email || '' })
+      const { danger_verify_enabled, danger_verify_mode, masked_email } = readDangerStatus(reply.data)
+      const proof = await ask({ message, purpose, mode: danger_verify_enabled ? danger_verify_mode : 'slide', maskedEmail: masked_email })
       if (proof !== '' || !slideTicket) return proof
       const confirmed = await attempt(formPost('app_danger_slide_confirm', { purpose }), { refused: '危险操作确认失败', network: '危险操作确认失败，请重试' })
       if (signal.aborted) return undefined

@@ -18,5 +18,6 @@ export function handleForcedLogout(message = '') {
     storage.remove('user_token', 'user_uid', 'user_name', 'user_account', 'mine_user_cache')
     storage.set('manual_logout', '1')
   })
+  emit('account-changed')
   emit('forced-logout-show', { message: message || FORCED_LOGOUT_MESSAGE })
 }

@@ -1,9 +1,19 @@
 import type { SignInReply } from '@/api/accounts'
+import { readList, recordReader } from '@/api/read'
 import { deviceInfo } from '@/platform/device'
+import { emit } from '@/platform/events'
 import { storage } from '@/platform/storage'
 
 /** One remembered account of the quick sign-in. */
-export interface LoginHistoryEntry { email: string, userName: string, account: string, qq: string }
+const readHistoryEntry = recordReader({ email: '', userName: '', account: '', qq: '' })
+export type LoginHistoryEntry = ReturnType<typeof readHistoryEntry>
+
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** Somebody has signed in or out; storage already says who. */
+    'account-changed': void
+  }
+}
 
 declare module '@/platform/storage' {
   interface StoredValues {
@@ -32,10 +42,7 @@ export function saveAccountToken(accountKey: string, token: string) {
   if (accountKey && token) storage.set(`user_token_${accountKey}`, token)
 }
 
-export function readLoginHistory(): LoginHistoryEntry[] {
-  const history: unknown = storage.get('login_history')
-  return Array.isArray(history) ? history : []
-}
+export const readLoginHistory = () => readList(storage.get('login_history'), readHistoryEntry).filter(({ email }) => email)
 
 export const writeLoginHistory = (history: LoginHistoryEntry[]) => storage.set('login_history', history)
 
@@ -48,8 +55,6 @@ export function addLoginHistory({ email, userName = '', account = '', qq = '' }:
   writeLoginHistory([{ email, userName, account, qq }, ...others].slice(0, HISTORY_LENGTH))
 }
 
-export const isSignIn = (reply: { code: number, token?: string }): reply is SignInReply & { code: 0 } => reply.code === 0 && Boolean(reply.token)
-
 /** What the phone knows of the signed-in account. It must not greet the next one. */
 export function forgetAccount() {
   storage.remove('mine_user_cache', 'user_sec_pwd_status', 'user_account', 'user_qq', 'user_email')
@@ -59,12 +64,13 @@ export function forgetAccount() {
 export function saveLoginResult({ token, uid, name, user, qq }: SignInReply, accountKey: string) {
   forgetAccount()
   storage.set('user_token', token)
-  storage.set('user_uid', uid ?? '')
+  storage.set('user_uid', uid)
   storage.set('user_name', name || user || accountKey)
   storage.set('last_login_email', accountKey)
   addLoginHistory({ email: accountKey, userName: name || user, account: user || accountKey, qq })
   saveAccountToken(accountKey, token)
   storage.remove('manual_logout')
+  emit('account-changed')
 }
 
 export interface LoginDeviceData { device_id: string, platform: string }

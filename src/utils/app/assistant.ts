@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { fetchAppConfig, isOn } from '@/api/app-config'
 import { askAssistantApi } from '@/api/assistant'
+import { readText } from '@/api/read'
 import { storage } from '@/platform/storage'
 
 declare module '@/platform/storage' {
@@ -48,6 +49,6 @@ async function learnName(token: string | undefined) {
   if (!token) return
   const reply = await askAssistantApi('ai_chat/info', {}).catch(() => undefined)
   if (token !== namedFor) return
-  if (reply) assistantName.value = reply.data?.assistant_name?.trim() || DEFAULT_NAME
+  if (reply) assistantName.value = readText(reply.data?.assistant_name).trim() || DEFAULT_NAME
   else namedFor = undefined
 }

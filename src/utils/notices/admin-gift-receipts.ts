@@ -1,4 +1,4 @@
-import type { AdminGiftReceipt } from '@/api/notices'
+import { readAdminGifts, type AdminGiftReceipt } from '@/api/notices'
 import { callApiOrNull } from '@/api/request'
 import { emit, on } from '@/platform/events'
 import { storage } from '@/platform/storage'
@@ -34,8 +34,8 @@ const gifts = new ReceiptQueue<AdminGiftReceipt>({
   idOf: adminGiftReceiptId,
   load(uid) {
     const stored = storage.get(adminGiftReceiptKey(uid))
-    records = stored?.records ?? []
-    return stored?.queue ?? []
+    records = readAdminGifts(stored?.records)
+    return readAdminGifts(stored?.queue)
   },
   save: (uid, queue) => storage.set(adminGiftReceiptKey(uid), { queue, records }),
   show: event => emit('admin-gift-receipt-show', event),
@@ -51,7 +51,7 @@ on('admin-gift-receipt-closed', ({ item }) => {
 export async function pollAdminGiftReceipts() {
   gifts.showNext()
   const news = await askForNews('app_admin_gift_receipts', {}, isLogin)
-  const granted = new Map((Array.isArray(news) ? news : news?.list ?? []).map(gift => [adminGiftReceiptId(gift), gift]))
+  const granted = new Map(readAdminGifts(Array.isArray(news) ? news : news?.list).map(gift => [adminGiftReceiptId(gift), gift]))
   granted.delete('')
   if (!granted.size) return
   const known = new Set(records.map(adminGiftReceiptId))

@@ -1,4 +1,4 @@
-import type { SponsorBroadcast } from '@/api/notices'
+import { readSponsorBroadcasts, type SponsorBroadcast } from '@/api/notices'
 import { emit } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { notificationsAllowed } from './notifications'
@@ -24,7 +24,7 @@ export async function pollSponsorBroadcast() {
   const latest = Number(news.latest_id) || 0
   if (first || latest > since_id) storage.set('sponsor_broadcast_last_id', latest)
   if (first) return
-  for (const broadcast of news.list ?? []) if (Number(broadcast.id) > since_id) emit('sponsor-broadcast-show', broadcast)
+  for (const broadcast of readSponsorBroadcasts(news.list)) if (broadcast.id > since_id) emit('sponsor-broadcast-show', broadcast)
 }
 
 /** After the user has switched notices on or off. */

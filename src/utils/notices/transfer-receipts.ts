@@ -1,4 +1,5 @@
-import type { TransferReceipt } from '@/api/notices'
+import { readTransferReceipts, type TransferReceipt } from '@/api/notices'
+import { readNumber } from '@/api/read'
 import { emit, on } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { push } from '@/utils/page/navigation'
@@ -27,7 +28,7 @@ const transferReceiptPendingKey = (uid: number) => `transfer_receipt_pending_${u
 
 const receipts = new ReceiptQueue<TransferReceipt>({
   idOf: ({ id }) => String(id ?? ''),
-  load: uid => storage.get(transferReceiptPendingKey(uid)) ?? [],
+  load: uid => readTransferReceipts(storage.get(transferReceiptPendingKey(uid))),
   save: (uid, items) => storage.set(transferReceiptPendingKey(uid), items),
   show: event => emit('transfer-receipt-show', event),
   hide: () => emit('transfer-receipt-hide'),
@@ -41,11 +42,13 @@ on('transfer-receipt-closed', ({ action, item }) => {
 export async function pollTransferReceipts() {
   receipts.showNext()
   const { uid } = receipts
-  const after_id = storage.get(transferReceiptLastIdKey(uid)) ?? 0
+  const after_id = readNumber(storage.get(transferReceiptLastIdKey(uid)))
   const news = await askForNews('app_transfer_receipts', { known_uid: after_id && uid, after_id }, () => isLogin() && notificationsAllowed())
   if (!news) return
-  // What could not be stored must be sent again.
-  if (!news.list?.length || receipts.add(news.list)) storage.set(transferReceiptLastIdKey(uid), Number(news.latest_id) || after_id)
+  // What could not be read or stored must be sent again.
+  if (news.list && !Array.isArray(news.list)) return
+  const arrived = readTransferReceipts(news.list)
+  if (!arrived.length || receipts.add(arrived)) storage.set(transferReceiptLastIdKey(uid), readNumber(news.latest_id) || after_id)
   receipts.showNext()
 }
 

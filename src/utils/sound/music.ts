@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { isOn, type AppConfig, type MusicConfig, type MusicItem } from '@/api/app-config'
+import { readFields, readList, readOptionalNumber, readText } from '@/api/read'
 import { StreamPlayer } from '@/platform/audio'
 import { canSaveFiles, download, removeSavedFile, savedFileUrl, saveFile } from '@/platform/files'
 import { logMessage } from '@/platform/log'
@@ -38,13 +39,15 @@ let failuresInARow = 0
 
 const log = (...values: unknown[]) => logMessage('log', 'utils/music', ...values)
 
+const failedUrls = () => readList(storage.get('music_failed_urls'), readText)
+const savedCopies = () => Object.fromEntries(Object.entries(readFields(storage.get('music_file_cache'))).filter((copy): copy is [string, string] => typeof copy[1] === 'string'))
+
 function usableItems(config = musicConfig.value): Track[] {
-  const items = Array.isArray(config?.items) ? config.items : []
-  return items.filter((item): item is Track => item.enabled !== false && Boolean(item.url))
+  return (config?.items ?? []).filter((item): item is Track => item.enabled !== false && Boolean(item.url))
 }
 
 export function getPlayableItems(): Track[] {
-  const failed = storage.get('music_failed_urls') ?? []
+  const failed = failedUrls()
   return usableItems().filter(({ url }) => !failed.includes(url))
 }
 
@@ -74,7 +77,7 @@ export function initMusic(config?: MusicConfig | null) {
   destroyMusicPlayer()
   musicConfig.value = next
   musicIndex.value = 0
-  void playMusic(storage.get('music_index'))
+  void playMusic(readOptionalNumber(storage.get('music_index')))
 }
 
 function isSameConfig(one: MusicConfig, other: MusicConfig) {
@@ -94,7 +97,7 @@ export async function playMusic(index?: number) {
   player ??= createMusicPlayer()
   player.volume = volumeOf(musicConfig.value)
 
-  const chosen = current = { track, copy: storage.get('music_file_cache')?.[track.url] }
+  const chosen = current = { track, copy: savedCopies()[track.url] }
   const copy = chosen.copy && await savedFileUrl(chosen.copy)
   if (current !== chosen) return URL.revokeObjectURL(copy ?? '')
   if (chosen.copy && !copy) {
@@ -108,8 +111,7 @@ export async function playMusic(index?: number) {
 }
 
 function volumeOf(config: MusicConfig | null) {
-  const percent = Number(config?.volume ?? 50)
-  return Math.min(100, Math.max(0, Number.isNaN(percent) ? 50 : percent)) / 100
+  return Math.min(100, Math.max(0, config?.volume ?? 50)) / 100
 }
 
 export function pauseMusic() {
@@ -187,7 +189,7 @@ function createMusicPlayer() {
       musicPlaying.value = false
       // A track that the network kept away is as good as before.
       if (!lost) {
-        storage.set('music_failed_urls', [...new Set(storage.get('music_failed_urls')).add(track.url)])
+        storage.set('music_failed_urls', [...new Set(failedUrls()).add(track.url)])
         log('[Music] 已记录失效URL:', track.url)
       }
       const { length } = getPlayableItems()
@@ -200,7 +202,7 @@ function createMusicPlayer() {
 }
 
 function forgetCopy(playing: { track: Track, copy?: string }) {
-  const { [playing.track.url]: path, ...others } = storage.get('music_file_cache') ?? {}
+  const { [playing.track.url]: path, ...others } = savedCopies()
   storage.set('music_file_cache', others)
   if (path) void removeSavedFile(path)
   playing.copy = undefined
@@ -210,7 +212,7 @@ const downloading = new Set<string>()
 
 /** Fetches a track once more in the background, so that later plays need no network. */
 async function keepCopy({ url, name }: Track) {
-  if (!canSaveFiles || downloading.has(url) || storage.get('music_file_cache')?.[url]) return
+  if (!canSaveFiles || downloading.has(url) || savedCopies()[url]) return
   downloading.add(url)
   try {
     const { status, body } = await download(url)
@@ -219,7 +221,7 @@ async function keepCopy({ url, name }: Track) {
     // The phone tells the format by the name's ending.
     const copy = `music-${Math.random().toString(36).slice(2)}.${/\.(mp3|m4a|aac|ogg|wav|flac)\b/i.exec(url)?.[1] ?? 'mp3'}`
     await saveFile(copy, body)
-    if (storage.set('music_file_cache', { ...storage.get('music_file_cache'), [url]: copy })) log('[Music] async cached to local', name || url)
+    if (storage.set('music_file_cache', { ...savedCopies(), [url]: copy })) log('[Music] async cached to local', name || url)
     else await removeSavedFile(copy)
   }
   catch (error) {
@@ -231,7 +233,7 @@ async function keepCopy({ url, name }: Track) {
 }
 
 function clearMusicCache() {
-  for (const path of Object.values(storage.get('music_file_cache') ?? {})) void removeSavedFile(path)
+  for (const path of Object.values(savedCopies())) void removeSavedFile(path)
   storage.remove('music_index', 'index_config_cache', 'music_file_cache', 'music_failed_urls')
   storage.set('music_cache_version', CACHE_VERSION)
   log('[Music] 缓存已清理：服务端音乐列表发生变化')

@@ -160,3 +160,17 @@ test('a preview plays the chosen intro and leaves by itself', async ({ app, page
   await expect(app.top.getByRole('button', { name: '跳过' })).toHaveText(/^\ds \| 跳过$/)
   await expect(app.top).toHaveAttribute('data-route', 'pages/index/index')
 })
+
+test.describe('in China, at seven in the morning', () => {
+  test.use({ timezoneId: 'Asia/Shanghai' })
+
+  test('an announcement is dismissed for the phone\'s day, also with odd values around', async ({ app, page }) => {
+    await page.clock.setFixedTime(new Date('2026-03-01T07:00:00+08:00'))
+    Object.assign(app.service.world.config, { update: { wgt_url: false }, music: { enabled: true, items: [null] } })
+    await app.open('', { norv_app_mode: 'developer', splash_config_cache: { splash: 7, notice: {} } })
+    await page.getByRole('checkbox', { name: '今日不再提示' }).click()
+    await page.getByRole('button', { name: '查看完毕' }).click()
+    await expect(app.top).toHaveAttribute('data-route', 'pages/login/login')
+    expect(await page.evaluate(() => localStorage.getItem('app_notice_dismiss_date'))).toBe('"2026-03-01"')
+  })
+})

@@ -44,6 +44,12 @@ describe('the remembered accounts', () => {
     expect(emails()).toHaveLength(10)
   })
 
+  test('odd entries are left out or read as texts', () => {
+    localStorage.setItem('login_history', '[null, 7, {}, {"email": "a@norv.test", "userName": 8}]')
+    addLoginHistory({ email: 'b@norv.test' })
+    expect(readLoginHistory().map(({ email, userName }) => [email, userName])).toEqual([['b@norv.test', ''], ['a@norv.test', '8']])
+  })
+
   test('what is no address is not remembered, and a broken list counts as none', () => {
     localStorage.setItem('login_history', '{"broken"')
     addLoginHistory({ email: 'uid_7' })
@@ -81,6 +87,7 @@ describe('a sign-in', () => {
     { road: 'email', typed: ' demo@norv.test ', answer: reply, key: 'demo@norv.test', name: '林小北', history: [entry] },
     { road: 'email', typed: 'demo@norv.test', answer: bare, key: 'demo@norv.test', name: 'demo@norv.test', history: [{ email: 'demo@norv.test', userName: '', account: 'demo@norv.test', qq: '' }] },
     { road: 'qq', typed: '', answer: reply, key: 'demo@norv.test', name: '林小北', history: [entry] },
+    { road: 'qq', typed: '', answer: { ...bare, name: 2026, email: false, user: {} }, key: 'OPENID', name: '2026', history: [] },
     { road: 'qq', typed: '', answer: bare, key: 'OPENID', name: 'OPENID', history: [] },
   ] as const)('by $road, filed under $key', async ({ road, typed, answer, key, name, history }) => {
     vi.mocked(send).mockResolvedValue({ status: 200, body: JSON.stringify(answer) } as never)

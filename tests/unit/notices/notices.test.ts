@@ -221,3 +221,29 @@ test('only sponsorships that come after the first question show', async () => {
   expect(shown).toEqual([41, 42])
   expect(asked('app_sponsor_broadcast').map(({ since_id, limit }) => [since_id, limit])).toEqual([[0, 1], [40, 5], [42, 5]])
 })
+
+test.each([
+  { list: { 0: { id: 5 } }, after: 0, shown: '' },
+  { list: undefined, after: 5, shown: '' },
+  { list: [null, 'x', { id: 5 }], after: 5, shown: '5' },
+])('after the receipts $list the next question starts at $after', async ({ list, after, shown }) => {
+  service.answers.app_transfer_receipts = { uid: 1, latest_id: 5, list }
+  const app = await startApp()
+  await pass(5000)
+  expect([asked('app_transfer_receipts').at(-1)?.after_id, app.screen.transfer]).toEqual([after, shown])
+})
+
+test('odd values, stored or sent, hold up no other notice', async () => {
+  localStorage.setItem('transfer_receipt_pending_1', '[null, {"id": 3}]')
+  localStorage.setItem('admin_gift_receipts_1', '{"queue": {}, "records": [null]}')
+  storage.set('sponsor_broadcast_last_id', 1)
+  service.answers.app_admin_gift_receipts = [null, { receive_id: 'a' }]
+  const app = await startApp()
+  expect(app.screen).toEqual({ transfer: '3', gift: 'a' })
+  const remarks: unknown[] = []
+  const { on } = await import('@/platform/events')
+  on('sponsor-broadcast-show', ({ remark }) => remarks.push(remark))
+  service.answers.app_sponsor_broadcast = { latest_id: 3, list: [null, { id: 2, remark: 666 }, { id: '3', remark: {} }] }
+  await pass(8000)
+  expect(remarks).toEqual(['666', ''])
+})

@@ -1,0 +1,102 @@
+import { shallowReactive } from 'vue'
+import { isUsableAccount, readShownUserInfo, readUserInfo, type UserInfoRecord } from '@/api/accounts'
+import { isRecord, readNumber, readText } from '@/api/read'
+import { isErrorPage, queryGet } from '@/api/request'
+import { showToast } from '@/platform/dialogs'
+import { emit, on } from '@/platform/events'
+import { storage } from '@/platform/storage'
+import { reportStats } from '@/utils/app/stats'
+import { leaveNotices } from '@/utils/notices'
+import { readMineUserCache, type MineUserCache } from './account-cache'
+import { handleForcedLogout } from './forced-logout'
+import { addLoginHistory, forgetAccount, isLogin } from './session'
+
+export interface Account extends MineUserCache {
+  isLogin: boolean
+  /** The whole record, once the service has sent it in this run. */
+  record: UserInfoRecord | undefined
+}
+
+export const EMPTY_USER_INFO = readShownUserInfo({})
+
+const nobody = (): Account => ({ ...readMineUserCache({}), isLogin: false, record: undefined })
+
+/** What the phone knows of whoever is signed in; right after a sign-in that is only his name. */
+function remembered(): Account {
+  if (!isLogin()) return nobody()
+  const cache = readMineUserCache(storage.get('mine_user_cache'))
+  const uid = readNumber(storage.get('user_uid'))
+  const isHis = cache.userInfo.uid > 0 && (!uid || cache.userInfo.uid === uid)
+  return { ...isHis ? cache : readMineUserCache({ userInfo: { name: storage.get('user_name') } }), isLogin: true, record: undefined }
+}
+
+/** The signed-in developer, for every page that shows him. Its fields are replaced, never changed inside. */
+export const account = shallowReactive(remembered())
+
+let newest: Promise<boolean> | undefined
+let loads = 0
+
+on('account-changed', () => {
+  loads++
+  newest = undefined
+  Object.assign(account, remembered())
+})
+
+/**
+ * Loads the record and tells whether a good one came. A load that is overtaken ends as the newer one does.
+ * A `quiet` one says nothing of a missing answer.
+ */
+export function loadUserInfo({ quiet = false } = {}): Promise<boolean> {
+  return newest = load(++loads, quiet)
+}
+
+async function load(turn: number, quiet: boolean): Promise<boolean> {
+  if (!isLogin()) {
+    Object.assign(account, nobody())
+    return false
+  }
+  const token = storage.get('user_token')
+  const reply = await queryGet('get_info', {}).catch(() => undefined)
+  if (token !== storage.get('user_token') || !isLogin()) return false
+  if (turn !== loads) return newest ?? false
+
+  if (!reply || isErrorPage(reply)) {
+    if (!quiet) showToast({ title: '网络错误，请检查网络连接' })
+  }
+  else if (reply.code === -1) handleForcedLogout(reply.msg)
+  else if (reply.code === -401 || Number(reply.force_logout) === 1) Object.assign(account, nobody())
+  else if (reply.code === 0 && isRecord(reply.data)) return take(readUserInfo(reply.data))
+  return false
+}
+
+function take(record: UserInfoRecord) {
+  if (!isUsableAccount(record)) {
+    leaveNotices(() => storage.remove('user_token', 'user_uid'))
+    emit('account-changed')
+    return false
+  }
+  const cache: MineUserCache = {
+    userInfo: readShownUserInfo({ ...record, name: record.name || record.display_name || record.user }),
+    stats: record.stats ?? account.stats,
+    isLianghao: record.is_lianghao,
+    lianghaoConfig: record.lianghao_config ?? account.lianghaoConfig,
+    renameCards: record.rename_cards,
+    renamePrice: Number(record.name_rmb),
+    avatarFrameCurrent: record.avatar_frame,
+    avatarFrameSrc: record.avatar_frame_src,
+  }
+  Object.assign(account, cache, { isLogin: true, record })
+  storage.set('mine_user_cache', cache)
+  const email = record.email || readText(storage.get('last_login_email'))
+  if (email) storage.set('last_login_email', email)
+  addLoginHistory({ email, userName: record.name || record.user, account: record.user || email, qq: record.qq })
+  return true
+}
+
+/** The user's own sign-out. His token stays for the quick sign-in; asking before and saying so afterwards are the page's. */
+export function signOut() {
+  reportStats('logout')
+  leaveNotices(() => storage.set('manual_logout', '1'))
+  forgetAccount()
+  emit('account-changed')
+}
