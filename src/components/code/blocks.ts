@@ -1,0 +1,37 @@
+/** Some lines of a text, each with its line feed. A block whose text stays the same is not laid out again. */
+export interface Block { key: number, text: string, count: number }
+
+const BLOCK_LINES = 40
+
+let lastKey = 0
+
+function cut(text: string): Block[] {
+  const lines = text.split('\n').slice(0, -1)
+  const blocks: Block[] = []
+  for (let start = 0; start < lines.length; start += BLOCK_LINES) {
+    const own = lines.slice(start, start + BLOCK_LINES)
+    blocks.push({ key: ++lastKey, text: `${own.join('\n')}\n`, count: own.length })
+  }
+  return blocks
+}
+
+/** Cuts a text into blocks, keeping those before and after what has changed: a new line at the top moves ten thousand others, and touches none. */
+export function cutIntoBlocks(text: string, before: readonly Block[] = []): Block[] {
+  let rest = `${text}\n`
+  const head: Block[] = []
+  for (const block of before) {
+    if (!rest.startsWith(block.text)) break
+    head.push(block)
+    rest = rest.slice(block.text.length)
+  }
+  const tail: Block[] = []
+  for (const block of before.slice(head.length).reverse()) {
+    if (rest !== block.text && !rest.endsWith(`\n${block.text}`)) break
+    tail.unshift(block)
+    rest = rest.slice(0, -block.text.length)
+  }
+  // What was edited keeps its place on the screen, and its colours with it.
+  const replaced = before.slice(head.length, before.length - tail.length)
+  const changed = cut(rest).map((block, place) => ({ ...block, key: replaced[place]?.key ?? block.key }))
+  return [...head, ...changed, ...tail]
+}
