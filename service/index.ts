@@ -2,6 +2,9 @@ import { Hono, type Context } from 'hono'
 import type { OperationName, Operations } from '../src/api/operations'
 import { accounts } from './accounts'
 import { apps } from './apps'
+import { appIcons } from './apps/icons'
+import { appSettings } from './apps/settings'
+import { ciphers } from './apps/ciphers'
 import { assistant } from './assistant'
 import { captcha } from './captcha'
 import { cardKeys } from './card-keys'
@@ -36,6 +39,8 @@ export function createService() {
   const handlers: Handlers<Operations> = {
     ...accounts(world),
     ...apps(world),
+    ...appSettings(world),
+    ...ciphers(world),
     ...assistant(world),
     ...captcha(world),
     ...cardKeys(world),
@@ -112,6 +117,8 @@ export function createService() {
 
   const http = new Hono()
     .route('/', media)
+    .route('/', appIcons)
+    .post('/user/ajax.php', mainApi)
     .all('/app/api/index.php', mainApi)
     .post('/app/api/ai_chat.php', assistantApi)
     .get('/app/api/appconfig.php', async () => {

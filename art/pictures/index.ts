@@ -1,3 +1,4 @@
+import { apps } from './apps.ts'
 import { menus } from './menus.ts'
 import { shell } from './shell.ts'
 
@@ -6,6 +7,7 @@ import { shell } from './shell.ts'
  * Lucide glyphs come as `duotone` or `line`, emoji as `emoji`, and scenes with the mascot from `../drawings`.
  */
 export const pictures: Record<string, () => string> = {
+  ...apps,
   ...menus,
   ...shell,
 }

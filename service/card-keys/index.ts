@@ -1,6 +1,6 @@
 import { CardKeyBatchAction, keyState, restingState, timeOptions, type CardKeyOperations, type CardKeyRecord, type KeyListFields, type KeyStructure, type NewKeyFields, type PrivateDataTemplate } from '../../src/api/card-keys'
 import { readServiceTime, writeServiceTime } from '../../src/api/time'
-import { appOf, appsOf, appStore } from '../apps'
+import { appOf, appsOf, appStore } from '../apps/store'
 import { useTicket } from '../security/danger'
 import { demoCardKeys } from './demo'
 import { ok, pageOf, refuse, type Area, type Received } from '../handlers'
@@ -8,7 +8,7 @@ import { keyText, newKey } from './new-keys'
 import { store, type Account } from '../world'
 
 export const cardKeyStore = store(world => ({
-  keys: demoCardKeys(appStore(world)),
+  keys: demoCardKeys(appStore(world).filter(app => app.id <= 3)),
   /** The recycle bin. */
   deleted: [] as CardKeyRecord[],
   lastId: 200_000,

@@ -1,8 +1,10 @@
 import type { AccountOperations } from './accounts'
+import type { AppSettingOperations } from './app-settings'
 import type { AppOperations } from './apps'
 import type { AssistantOperations } from './assistant'
 import type { CaptchaOperations } from './captcha'
 import type { CardKeyOperations } from './card-keys'
+import type { CipherOperations } from './ciphers'
 import type { DangerOperations } from './danger'
 import type { InboxOperations } from './inbox'
 import type { NoticeOperations } from './notices'
@@ -15,9 +17,11 @@ export interface Operation<Fields = unknown, Data = null, TopLevel = unknown> { 
 export interface Operations extends
   AccountOperations,
   AppOperations,
+  AppSettingOperations,
   AssistantOperations,
   CaptchaOperations,
   CardKeyOperations,
+  CipherOperations,
   DangerOperations,
   InboxOperations,
   NoticeOperations,

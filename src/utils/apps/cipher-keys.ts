@@ -1,0 +1,27 @@
+import { keyFieldOf, type CipherKeys, type CryptoType } from '@/api/ciphers'
+import { randomText } from '@/utils/text/random'
+
+const LETTERS_AND_DIGITS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789'
+
+/** A new key for a cipher, and an IV if it uses one. What the catalogue gives no length for is left out. */
+export function drawKeys(cipher: CryptoType, alphabet: string, suffix = ''): Partial<CipherKeys> {
+  const field = keyFieldOf(cipher)
+  return {
+    ...field && cipher.key_len > 0 && { [field]: randomText(cipher.key_len, alphabet) + suffix },
+    ...cipher.need_iv && cipher.iv_len > 0 && { aes_iv: randomText(cipher.iv_len, alphabet) },
+  }
+}
+
+/** The same for an application, whose RC4 keys end in its id. */
+export const drawAppKeys = (cipher: CryptoType, appId: number) =>
+  drawKeys(cipher, LETTERS_AND_DIGITS, cipher.value === 1 || cipher.value === 3 ? String(appId) : '')
+
+/** Empties the keys that a cipher has no use for. */
+export function unusedKeys({ key_field, need_iv }: CryptoType): Partial<CipherKeys> {
+  return {
+    ...key_field !== 'rc4_key' && { rc4_key: '' },
+    ...key_field !== 'aes_key' && { aes_key: '' },
+    ...(key_field !== 'aes_key' || !need_iv) && { aes_iv: '' },
+    ...key_field !== 'rsa' && { rsa_public_key: '', rsa_private_key: '' },
+  }
+}
