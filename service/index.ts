@@ -8,6 +8,10 @@ import { ciphers } from './apps/ciphers'
 import { assistant } from './assistant'
 import { captcha } from './captcha'
 import { cardKeys } from './card-keys'
+import { checkIn } from './rewards/check-in'
+import { dashboard } from './dashboard'
+import { profile } from './profile'
+import { profilePictures } from './profile/pictures'
 import { danger } from './security/danger'
 import { landscape } from './captcha/pictures'
 import { demoRoutes } from './system/demo-routes'
@@ -44,7 +48,10 @@ export function createService() {
     ...assistant(world),
     ...captcha(world),
     ...cardKeys(world),
+    ...checkIn(world),
     ...danger(world),
+    ...dashboard(world),
+    ...profile(world),
     ...inbox(world),
     ...notices(world),
     ...system(world),
@@ -117,6 +124,8 @@ export function createService() {
 
   const http = new Hono()
     .route('/', media)
+    .route('/', profilePictures(world))
+    .get('/user/reg.php', mainApi)
     .route('/', appIcons)
     .post('/user/ajax.php', mainApi)
     .all('/app/api/index.php', mainApi)

@@ -20,6 +20,8 @@ export interface Account {
   ai_currency: number
   /** How many more cards may be made. */
   kami: number
+  /** The uid of whoever invited him. */
+  invitedBy?: number
   /** Why the account can't just sign in with its password. */
   trouble?: 'new device' | 'frozen' | 'banned' | 'web only'
 }

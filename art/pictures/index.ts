@@ -1,4 +1,5 @@
 import { apps } from './apps.ts'
+import { home } from './home.ts'
 import { menus } from './menus.ts'
 import { shell } from './shell.ts'
 
@@ -8,6 +9,7 @@ import { shell } from './shell.ts'
  */
 export const pictures: Record<string, () => string> = {
   ...apps,
+  ...home,
   ...menus,
   ...shell,
 }

@@ -1,8 +1,8 @@
-import type { AccountOperations, SignInReply, UserInfoRecord } from '../../src/api/accounts'
-import { writeYuan } from '../../src/api/money'
+import type { AccountOperations, SignInReply } from '../../src/api/accounts'
 import { requireCaptcha } from '../captcha'
 import { ok, refuse, type Area } from '../handlers'
 import { mailedCodes, maskEmail } from './mailed-codes'
+import { infoOf } from '../profile/info'
 import { store, type Account, type World } from '../world'
 
 /**
@@ -32,28 +32,6 @@ export function confirmNewestQrCode(world: World) {
   const code = [...qrCodes(world).shown.values()].findLast(({ state }) => state === 'waiting')
   if (code) Object.assign(code, { state: 'confirmed', by: world.accounts[0] })
   return Boolean(code)
-}
-
-const LEVELS = ['普通用户', '白银会员', '黄金会员', '钻石会员', '星耀会员', '荣耀会员']
-
-function infoOf({ pass: _pass, trouble, rmb, rmb_tc, ai_currency, ...account }: Account): Partial<UserInfoRecord> {
-  return {
-    ...account,
-    display_uid: account.uid,
-    rmb: writeYuan(rmb),
-    rmb_tc: writeYuan(rmb_tc),
-    ai_currency: ai_currency.toFixed(2),
-    ai_currency_name: 'AI币',
-    power_name: LEVELS[account.power],
-    vipendtime: account.power ? '2027-12-31 23:59:59' : '',
-    isqiandao: false,
-    qiandao_continue: account.power ? 6 : 0,
-    stats: account.power ? { app_count: 3, km_count: 1280, agent_count: 4, invite_count: 12, invite_money: '36.00' } : { app_count: 0, km_count: 0, agent_count: 0, invite_count: 0, invite_money: '0.00' },
-    rename_cards: 1,
-    name_rmb: '9.90',
-    status: trouble === 'frozen' ? 0 : 1,
-    active: trouble === 'banned' ? 1 : 0,
-  }
 }
 
 export const accounts: Area<AccountOperations> = world => {
@@ -89,7 +67,7 @@ export const accounts: Area<AccountOperations> = world => {
   }
 
   return {
-    get_info: (_fields, { visitor }) => visitor ? ok(infoOf(visitor)) : refuse('登录状态已失效，请重新登录', -1),
+    get_info: (_fields, { visitor }) => visitor ? ok(infoOf(world, visitor)) : refuse('登录状态已失效，请重新登录', -1),
 
     login({ user, pass, code = '', local_captcha_token }) {
       requireCaptcha(world, 'user_login', local_captcha_token)

@@ -5,6 +5,9 @@ import type { AssistantOperations } from './assistant'
 import type { CaptchaOperations } from './captcha'
 import type { CardKeyOperations } from './card-keys'
 import type { CipherOperations } from './ciphers'
+import type { CheckInOperations } from './check-in'
+import type { DashboardOperations } from './dashboard'
+import type { ProfileOperations } from './profile'
 import type { DangerOperations } from './danger'
 import type { InboxOperations } from './inbox'
 import type { NoticeOperations } from './notices'
@@ -22,7 +25,10 @@ export interface Operations extends
   CaptchaOperations,
   CardKeyOperations,
   CipherOperations,
+  CheckInOperations,
   DangerOperations,
+  DashboardOperations,
+  ProfileOperations,
   InboxOperations,
   NoticeOperations,
   SystemOperations {}
