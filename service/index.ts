@@ -15,7 +15,12 @@ import { profilePictures } from './profile/pictures'
 import { danger } from './security/danger'
 import { landscape } from './captcha/pictures'
 import { demoRoutes } from './system/demo-routes'
+import { chats } from './community/chats'
+import { communityFiles } from './community/files'
+import { groups } from './community/groups'
 import { inbox } from './community/inbox'
+import { people } from './community/people'
+import { platformNoticeList } from './community/platform-notices'
 import { media } from './system/media'
 import { notices } from './notices'
 import { Refusal, refuse, type Call, type Handlers, type Reply } from './handlers'
@@ -52,7 +57,11 @@ export function createService() {
     ...danger(world),
     ...dashboard(world),
     ...profile(world),
+    ...chats(world),
+    ...groups(world),
     ...inbox(world),
+    ...people(world),
+    ...platformNoticeList(world),
     ...notices(world),
     ...system(world),
   }
@@ -124,6 +133,7 @@ export function createService() {
 
   const http = new Hono()
     .route('/', media)
+    .route('/', communityFiles(world))
     .route('/', profilePictures(world))
     .get('/user/reg.php', mainApi)
     .route('/', appIcons)

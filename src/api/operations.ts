@@ -8,9 +8,12 @@ import type { CipherOperations } from './ciphers'
 import type { CheckInOperations } from './check-in'
 import type { DashboardOperations } from './dashboard'
 import type { ProfileOperations } from './profile'
+import type { ChatOperations } from './chat'
+import type { CommunityOperations } from './community'
 import type { DangerOperations } from './danger'
 import type { InboxOperations } from './inbox'
 import type { NoticeOperations } from './notices'
+import type { PlatformNoticeOperations } from './platform-notices'
 import type { SystemOperations } from './system'
 
 /** What an operation takes, what it answers as `data`, and what it answers beside it, at the top level of the reply. */
@@ -26,11 +29,14 @@ export interface Operations extends
   CardKeyOperations,
   CipherOperations,
   CheckInOperations,
+  ChatOperations,
+  CommunityOperations,
   DangerOperations,
   DashboardOperations,
   ProfileOperations,
   InboxOperations,
   NoticeOperations,
+  PlatformNoticeOperations,
   SystemOperations {}
 
 export type OperationName = keyof Operations

@@ -1,24 +1,43 @@
+import { readFields, readList, readNumber } from '@/api/read'
 import { queryGet } from '@/api/request'
 import { storage } from '@/platform/storage'
 import { isLogin } from '@/utils/account/session'
 
-const orNothing = <T>(request: Promise<T>) => request.catch(() => undefined)
+export type UnreadPart = 'room' | 'conversations' | 'interactions'
 
-/** Counts what the developer hasn't read in the community; a source that fails counts as none. Gives undefined when there is no news of this account at all. */
+/** The last number of each part. One that fails keeps it: dropping to none and coming back would ring for old messages. */
+let known: { token?: string } & Partial<Record<UnreadPart, number>> = {}
+
+function knownParts() {
+  const token = storage.get('user_token')
+  return known = known.token === token ? known : { token }
+}
+
+/** Takes a part's number from the data of its reply. */
+export function noteUnread(part: UnreadPart, data: unknown) {
+  const sources = part === 'conversations' ? readList(readFields(data).list, readFields) : [readFields(data)]
+  knownParts()[part] = sources.reduce((sum, source) => sum + readNumber(source.unread_count), 0)
+}
+
+/** Undefined until all three parts of this account are known. */
+export function unreadTotal() {
+  const { room, conversations, interactions } = knownParts()
+  return room === undefined || conversations === undefined || interactions === undefined ? undefined : room + conversations + interactions
+}
+
+/** Counts what the developer hasn't read in the community. */
 export async function countUnread(): Promise<number | undefined> {
   if (!isLogin()) return 0
   const token = storage.get('user_token')
   const _t = Date.now()
-  const [room, conversations, interactions] = await Promise.all([
-    orNothing(queryGet('chat_list', { _t })),
-    orNothing(queryGet('chat_conversation_list', { _t })),
-    orNothing(queryGet('chat_interaction_list', { mark_read: 0, _t })),
+  async function count(part: UnreadPart, request: Promise<{ code: number, data?: unknown }>) {
+    const reply = await request.catch(() => undefined)
+    if (reply?.code === 0 && reply.data && token === storage.get('user_token')) noteUnread(part, reply.data)
+  }
+  await Promise.all([
+    count('room', queryGet('chat_list', { _t })),
+    count('conversations', queryGet('chat_conversation_list', { _t })),
+    count('interactions', queryGet('chat_interaction_list', { mark_read: 0, _t })),
   ])
-  if (token !== storage.get('user_token') || !(room || conversations || interactions)) return undefined
-  const list = conversations?.code === 0 ? conversations.data?.list : undefined
-  return [
-    room?.code === 0 ? room.data : undefined,
-    ...Array.isArray(list) ? list : [],
-    interactions?.code === 0 ? interactions.data : undefined,
-  ].reduce((sum, source) => sum + (Number(source?.unread_count) || 0), 0)
+  return unreadTotal()
 }

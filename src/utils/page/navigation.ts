@@ -38,22 +38,22 @@ function pageMotion(direction: 0 | 1): Motion {
 }
 
 /** A page whose code can't be fetched must not end in a tap that does nothing. */
-async function move(opening: Promise<boolean>) {
+async function move(opening: Promise<boolean>, failed = '页面打开失败，请检查网络后重试') {
   try {
     return await opening
   }
   catch (error) {
     console.error(error)
-    showToast({ title: '页面打开失败，请检查网络后重试' })
+    showToast({ title: failed })
     return false
   }
 }
 
 type QueryFields = Parameters<typeof toUrl>[1]
 
-/** Opens a page above this one; a tab page is switched to instead. */
-export async function push(url: string, query?: QueryFields) {
-  return isTabPage(url) ? switchTabPage(url) : move(pushPage(toUrl(url, query), pageMotion(0)))
+/** Opens a page above this one; a tab page is switched to instead. `failed` is said when it can't be opened. */
+export async function push(url: string, query?: QueryFields, failed?: string) {
+  return isTabPage(url) ? switchTabPage(url) : move(pushPage(toUrl(url, query), pageMotion(0)), failed)
 }
 
 /** Opens a page in the place of this one. */

@@ -1,5 +1,4 @@
 import type { Page } from '@playwright/test'
-import { inboxes } from '../../../service/community/inbox'
 import { expect, test, type App } from '../app'
 
 /** Moves a finger over the screen, as the browser itself would report it. */
@@ -16,14 +15,12 @@ const tab = (app: App, name: string) => app.top.getByRole('navigation').getByRol
 const isAt = (app: App, route: string) => expect(app.top).toHaveAttribute('data-route', route)
 
 test('taps and swipes lead from tab to tab, and the unread count goes along', async ({ app, page }) => {
-  const [account] = app.service.world.accounts
-  if (account) inboxes(app.service.world).set(account, { room: 3, conversations: [2, 5], interactions: 1 })
   await app.openSignedIn('/pages/index/index')
-  await expect(tab(app, '发现').getByLabel('11 条未读')).toBeVisible()
+  await expect(tab(app, '发现').getByLabel('6 条未读')).toBeVisible()
 
   await tab(app, '更多').tap()
   await isAt(app, 'pages/more/more')
-  await expect(tab(app, '发现').getByLabel('11 条未读')).toBeVisible()
+  await expect(tab(app, '发现').getByLabel('6 条未读')).toBeVisible()
   await drag(page, { x: 80, y: 400 }, 120)
   await isAt(app, 'pages/ai-assistant/ai-assistant')
   await drag(page, { x: 300, y: 400 }, -120, 20)

@@ -18,16 +18,21 @@ const answer = (replies: Replies) => vi.mocked(queryGet).mockImplementation(asyn
   return reply as never
 })
 
-beforeEach(() => storage.set('user_token', 'mine'))
+beforeEach(() => storage.set('user_token', crypto.randomUUID()))
 
-test.each<[string, Replies, number | undefined]>([
-  ['all three sources', all, 11],
-  ['two, when one fails', { ...all, chat_list: undefined }, 8],
-  ['two, when one is refused', { ...all, chat_conversation_list: { code: 5, data: null } }, 4],
-  ['nothing new, when nothing answers', {}, undefined],
-])('counts %s', async (_what, replies, total) => {
-  answer(replies)
-  expect(await countUnread()).toBe(total)
+test.each<[string, Replies[], number | undefined]>([
+  ['all three sources', [all], 11],
+  ['nothing until all three are known', [{ ...all, chat_list: undefined }], undefined],
+  ['the last number of one that fails', [all, { ...all, chat_list: undefined, chat_interaction_list: { code: 0, data: {} } }], 10],
+  ['the last number of one that is refused', [all, { ...all, chat_conversation_list: { code: 5, data: null } }], 11],
+  ['nothing of the account before', [{}], undefined],
+])('counts %s', async (_what, rounds, total) => {
+  let count: number | undefined
+  for (const replies of rounds) {
+    answer(replies)
+    count = await countUnread()
+  }
+  expect(count).toBe(total)
 })
 
 test('a count that another account asked for is dropped', async () => {

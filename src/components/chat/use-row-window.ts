@@ -1,0 +1,139 @@
+import { onMounted, onScopeDispose, onUpdated, ref, watch, type Ref } from 'vue'
+import { useScrollRest } from '@/utils/page/scroll-rest'
+
+export type RowKey = string | number
+
+/** A row and how far below the upper edge it begins. */
+interface RowPlace { key: RowKey, top: number }
+
+/** Pixels that are drawn beyond each edge. */
+const SPARE = 500
+/** So near the end counts as at the end. */
+const END_SLACK = 24
+
+type Part = Readonly<Ref<HTMLElement | null>>
+
+/**
+ * Draws only the rows near the screen, and keeps the reading place whatever grows, comes or goes. `track` is as high as
+ * all rows together, by measure or by guess; `drawn` stands inside it and holds the rows from `from` to before `to`.
+ */
+export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scroller, track, drawn }: Record<'scroller' | 'track' | 'drawn', Part>) {
+  const from = ref(0)
+  const to = ref(0)
+  const atEnd = ref(true)
+  const farFromEnd = ref(false)
+
+  const heights = new Map<RowKey, number>()
+  let place: RowPlace | 'end' = 'end'
+  /** The place belongs to this scroll position and this height of the screen. */
+  let knownTop = 0
+  let screenHeight = innerHeight
+  /** Setting the position would stop an iPhone's gliding: until it rests, the rows are shifted instead. */
+  let moving = false
+  let shift = 0
+
+  const heightOf = (key?: RowKey) => heights.get(key ?? '') ?? guess
+  const heightBefore = (index: number) => keys.value.slice(0, index).reduce<number>((sum, key) => sum + heightOf(key), 0)
+
+  /** Where the rows on the screen stand; first the ones that begin there. */
+  function placesOnScreen(shown: RowKey[]): RowPlace[] {
+    let top = (track.value?.offsetTop ?? 0) + shift - knownTop
+    const places: RowPlace[] = []
+    for (const key of shown) {
+      if (top >= screenHeight) break
+      if (top + heightOf(key) > 0) places.push({ key, top })
+      top += heightOf(key)
+    }
+    return [...places.filter(({ top }) => top >= 0), ...places.filter(({ top }) => top < 0)]
+  }
+
+  function chooseRows() {
+    const all = keys.value
+    const index = place === 'end' ? all.length : all.indexOf(place.key)
+    const top = place === 'end' ? screenHeight : place.top
+    let [first, last] = [index, index]
+    for (let room = top + SPARE; first > 0 && room > 0;) room -= heightOf(all[--first])
+    for (let room = screenHeight - top + SPARE; last < all.length && room > 0;) room -= heightOf(all[last++])
+    // A row that is asked for near the end can't come up to the edge: more shows above it.
+    for (let room = screenHeight + SPARE - heightBefore(last) + heightBefore(first); first > 0 && room > 0;) room -= heightOf(all[--first])
+    from.value = first
+    to.value = last
+  }
+
+  function noteEnd(area: HTMLElement) {
+    knownTop = area.scrollTop
+    const below = area.scrollHeight - area.clientHeight - knownTop
+    atEnd.value = below <= END_SLACK
+    farFromEnd.value = below > area.clientHeight
+  }
+
+  /** Takes the place from where the user has scrolled. */
+  function follow(shown = keys.value) {
+    const area = scroller.value
+    if (!area?.clientHeight || area.scrollTop === knownTop) return
+    const upwards = area.scrollTop < knownTop
+    moving = true
+    noteEnd(area)
+    // The first pixels of a move away from the end must not be taken back.
+    const staysAtEnd = atEnd.value && (!upwards || area.scrollHeight - area.clientHeight - knownTop < 1)
+    place = staysAtEnd ? 'end' : placesOnScreen(shown)[0] ?? place
+  }
+
+  /** Measures what is drawn, and brings the place back to where it was. */
+  function layOut() {
+    const [area, all, rows] = [scroller.value, track.value, drawn.value]
+    if (!area?.clientHeight || !all || !rows) return
+    if (area.clientHeight !== screenHeight && atEnd.value && !moving) place = 'end'
+    screenHeight = area.clientHeight
+    for (const [index, row] of [...rows.children].entries()) heights.set(keys.value[from.value + index] ?? '', (row as HTMLElement).offsetHeight)
+
+    const wanted = place === 'end' ? Infinity : all.offsetTop + heightBefore(keys.value.indexOf(place.key)) - place.top
+    const above = heightBefore(from.value)
+    const canShift = moving && place !== 'end' && from.value > 0 && above + knownTop - wanted >= 0
+    shift = canShift ? knownTop - wanted : 0
+    rows.style.top = `${above + shift}px`
+    all.style.height = `${heightBefore(keys.value.length) + shift}px`
+    const top = Math.min(wanted, area.scrollHeight - screenHeight)
+    if (!canShift && Math.abs(area.scrollTop - top) >= 1) area.scrollTop = top
+    noteEnd(area)
+    chooseRows()
+  }
+
+  watch(keys, (now, before = []) => {
+    follow(before)
+    const staying = new Set(now)
+    if (atEnd.value && now.at(-1) !== before.at(-1)) place = 'end'
+    else if (place !== 'end' && !staying.has(place.key)) place = placesOnScreen(before).find(({ key }) => staying.has(key)) ?? 'end'
+    for (const key of heights.keys()) if (!staying.has(key)) heights.delete(key)
+    chooseRows()
+  }, { immediate: true })
+
+  const sizes = new ResizeObserver(layOut)
+  onUpdated(layOut)
+  onMounted(() => {
+    layOut()
+    // The track's height is ours; everything beside it may change by itself.
+    for (const part of [scroller.value, drawn.value, ...scroller.value?.children ?? []]) if (part && part !== track.value) sizes.observe(part)
+  })
+  onScopeDispose(() => sizes.disconnect())
+
+  const rest = useScrollRest(() => {
+    moving = false
+    if (shift) layOut()
+  })
+
+  function scrolled() {
+    follow()
+    chooseRows()
+  }
+
+  /** Goes to a row or to the end, and stays there until the user scrolls. */
+  function goTo(target: RowPlace | 'end') {
+    if (target !== 'end' && !keys.value.includes(target.key)) return
+    place = target
+    moving = false
+    layOut()
+  }
+
+  return { from, to, atEnd, farFromEnd, goTo, listeners: { ...rest, onScroll: scrolled } }
+}

@@ -1,0 +1,59 @@
+import { reactive } from 'vue'
+import { readFollowState, readProfile, type CommunityProfile, type FollowState } from '@/api/community'
+import { isErrorPage, jsonPost, queryGet } from '@/api/request'
+import { showToast } from '@/platform/dialogs'
+import { storage } from '@/platform/storage'
+import { attempt } from '@/utils/request/attempt'
+import { useOnce } from '@/utils/request/once'
+
+/** Following is a toggle, so all pages share what is known of it: a button with an older state would do the opposite of what it says. */
+const known = reactive(new Map<string, FollowState>())
+const knownSince = new Map<string, number>()
+const keyOf = (uid: number) => `${storage.get('user_uid')} ${uid}`
+
+export const followStateOf = (uid: number): FollowState => known.get(keyOf(uid)) ?? { is_following: false, is_friend: false }
+
+/** Call it before asking the service; what it returns notes the states in the reply, unless newer ones are known by then. */
+export function expectFollowStates() {
+  const askedAt = performance.now()
+  const viewer = storage.get('user_uid')
+  return (uid: number, { is_following, is_friend }: FollowState) => {
+    const key = keyOf(uid)
+    if (viewer !== storage.get('user_uid') || askedAt < (knownSince.get(key) ?? 0)) return
+    knownSince.set(key, askedAt)
+    known.set(key, Object.assign(known.get(key) ?? {}, { is_following, is_friend }))
+  }
+}
+
+/** Asks for a member's profile, and notes whether he is followed. */
+export async function requestProfile(uid: number) {
+  const note = expectFollowStates()
+  const reply = await queryGet('chat_site', { uid })
+  if (reply.code === 0 && reply.data) note(uid, readFollowState(reply.data))
+  return reply
+}
+
+/** The same where a page can do without it: a failure says nothing. */
+export async function loadProfile(uid: number): Promise<CommunityProfile | undefined> {
+  const reply = await requestProfile(uid).catch(() => undefined)
+  return reply?.code === 0 && reply.data ? readProfile(reply.data) : undefined
+}
+
+const { running, once } = useOnce<number>()
+export const isFollowBusy = (uid: number) => running.has(uid)
+
+export function toggleFollow(uid: number, { refused = '操作失败', followed = '已关注' } = {}) {
+  return once(uid, async () => {
+    const viewer = storage.get('user_uid')
+    const request = jsonPost('chat_follow', { uid })
+    const reply = await attempt(request, { refused, network: '网络错误' })
+    if (viewer !== storage.get('user_uid')) return
+    if (reply) {
+      const state = readFollowState(reply.data)
+      expectFollowStates()(uid, state)
+      showToast({ title: reply.msg || (state.is_following ? followed : '已取消关注') })
+    }
+    // It may have been done all the same.
+    else if (await request.then(isErrorPage, () => true)) await loadProfile(uid)
+  })
+}
