@@ -12,6 +12,7 @@ import { checkIn } from './rewards/check-in'
 import { dashboard } from './dashboard'
 import { profile } from './profile'
 import { profilePictures } from './profile/pictures'
+import { cloud } from './cloud'
 import { danger } from './security/danger'
 import { landscape } from './captcha/pictures'
 import { demoRoutes } from './system/demo-routes'
@@ -54,6 +55,7 @@ export function createService() {
     ...captcha(world),
     ...cardKeys(world),
     ...checkIn(world),
+    ...cloud(world),
     ...danger(world),
     ...dashboard(world),
     ...profile(world),

@@ -10,6 +10,7 @@ import type { DashboardOperations } from './dashboard'
 import type { ProfileOperations } from './profile'
 import type { ChatOperations } from './chat'
 import type { CommunityOperations } from './community'
+import type { CloudOperations } from './cloud'
 import type { DangerOperations } from './danger'
 import type { InboxOperations } from './inbox'
 import type { NoticeOperations } from './notices'
@@ -31,6 +32,7 @@ export interface Operations extends
   CheckInOperations,
   ChatOperations,
   CommunityOperations,
+  CloudOperations,
   DangerOperations,
   DashboardOperations,
   ProfileOperations,

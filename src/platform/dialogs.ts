@@ -118,6 +118,10 @@ export function confirmOperation(question: OperationQuestion, run?: () => Promis
   return new Promise<boolean>(resolve => emit('operation-dialog-show', { question, run, success: () => resolve(true), fail: () => resolve(false) }))
 }
 
+/** The flat question before something is lost for good. */
+export const dangerQuestion = (title: string, message: string, confirmText = '确认删除'): OperationQuestion =>
+  ({ type: 'danger', variant: 'ios', confirmDanger: true, title, message, confirmText })
+
 /** Gives the position of the chosen item, or undefined when none was chosen. */
 export function showActionSheet(itemList: readonly string[], { title = '', itemColor = '' } = {}) {
   return new Promise<number | undefined>(resolve =>

@@ -45,7 +45,7 @@ export const ROUTES: readonly RouteEntry[] = [
   // Settings and extras
   route('pages/settings/settings', ''),
   route('pages/settings/about', '关于 APP'),
-  route('pages/settings/transfer-arrival', '转账与转让方式'),
+  route('pages/settings/transfer-arrival', '转账与转让方式', {}, () => import('@/pages/settings/transfer-arrival.vue')),
   route('pages/mine/qq-bind', 'QQ机器人绑定'),
   route('pages/music/music', '背景音乐'),
   route('pages/visualization/visualization', '可视化大数据'),
@@ -57,11 +57,11 @@ export const ROUTES: readonly RouteEntry[] = [
   route('pages/kami/kmset', '卡密配置', reach),
 
   // Cloud variables and functions
-  route('pages/variable-list/variable-list', '变量管理', pullAndReach),
-  route('pages/variable-list/variable-edit', '编辑变量'),
-  route('pages/cloud-function/cloud-function', '云端函数', pullAndReach),
-  route('pages/cloud-function/cloud-function-edit', '编辑云端函数'),
-  route('pages/cloud-function/cloud-function-execute', '执行云端函数'),
+  route('pages/variable-list/variable-list', '变量管理', pullAndReach, () => import('@/pages/variable-list/variable-list.vue')),
+  route('pages/variable-list/variable-edit', '编辑变量', {}, () => import('@/pages/variable-list/variable-edit.vue')),
+  route('pages/cloud-function/cloud-function', '云端函数', pullAndReach, () => import('@/pages/cloud-function/cloud-function.vue')),
+  route('pages/cloud-function/cloud-function-edit', '编辑云端函数', {}, () => import('@/pages/cloud-function/cloud-function-edit.vue')),
+  route('pages/cloud-function/cloud-function-execute', '执行云端函数', {}, () => import('@/pages/cloud-function/cloud-function-execute.vue')),
 
   // Bins and transfers of applications
   route('pages/app-list/recycle', '应用回收站', pullAndReach),

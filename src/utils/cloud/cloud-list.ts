@@ -1,0 +1,77 @@
+import { reactive, ref } from 'vue'
+import { readAppChoice, type AppChoice } from '@/api/apps'
+import { readCloudState, type CloudState } from '@/api/cloud'
+import { readFields, readList } from '@/api/read'
+import { formPost, queryGet } from '@/api/request'
+import { showToast } from '@/platform/dialogs'
+import { onPullDownRefresh, onShow } from '@/platform/pages'
+import { usePagedList } from '@/utils/list/paged-list'
+import { push } from '@/utils/page/navigation'
+import { attempt } from '@/utils/request/attempt'
+import { useOnce } from '@/utils/request/once'
+import { signedIn } from '@/utils/request/signed-in'
+
+/** What the names of the operations begin with. */
+export type CloudKind = 'app_variable' | 'app_cloud_function'
+export interface CloudRow { id: number, state: CloudState }
+
+export const cloudGet = signedIn(queryGet)
+export const cloudPost = signedIn(formPost)
+
+/** The list of variables or of functions, fresh whenever its page is shown. `editor` is the page of their form. */
+export function useCloudList<Row extends CloudRow>(kind: CloudKind, read: (row: unknown) => Row, editor: string) {
+  const filter = reactive({ keyword: '', appid: 0 })
+  /** Nothing until a list has come. */
+  const apps = ref<AppChoice[]>()
+  /** Further pages belong to the search that brought the first one, whatever was typed since. */
+  let searched = { ...filter }
+
+  const rows = usePagedList((page, limit, signal) => {
+    if (page === 1) searched = { ...filter }
+    return cloudGet(`${kind}_list`, { ...searched, page, limit }, { signal })
+  }, {
+    read, grow: 'scroll', refused: '操作失败',
+    onPage({ data }) {
+      const given = readFields(data).apps
+      apps.value = given ? readList(given, readAppChoice) : apps.value ?? []
+    },
+  })
+  onShow(() => rows.loadList())
+  onPullDownRefresh(() => rows.loadList())
+
+  function selectApp(id: number) {
+    if (id === filter.appid) return
+    filter.appid = id
+    void rows.loadList()
+  }
+
+  async function openAdd() {
+    if (!apps.value) await rows.loadList()
+    const appid = filter.appid || apps.value?.[0]?.id
+    if (appid) void push(editor, { appid })
+    else if (apps.value) showToast({ title: '请先创建应用' })
+  }
+
+  const { running, once } = useOnce<number>()
+
+  const toggleState = (row: Row) => once(row.id, async () => {
+    const state = row.state === 'y' ? 'n' : 'y'
+    const reply = await attempt(cloudPost(`${kind}_toggle`, { id: row.id, state }))
+    if (!reply) return
+    rows.change(row, { state: readCloudState(reply.data?.state || state) } as Partial<Row>)
+    showToast({ title: reply.msg || '操作成功', icon: 'success' })
+  })
+
+  /** Tells whether it is gone. */
+  async function deleteItem({ id }: Row) {
+    const reply = await attempt(cloudPost(`${kind}_delete`, { id }))
+    if (!reply) return false
+    showToast({ title: reply.msg || '删除成功', icon: 'success' })
+    void rows.loadList()
+    return true
+  }
+
+  return { filter, apps, rows, running, once, selectApp, openAdd, toggleState, deleteItem, openEdit: ({ id }: Row) => push(editor, { id }) }
+}
+
+export type CloudList<Row extends CloudRow> = ReturnType<typeof useCloudList<Row>>

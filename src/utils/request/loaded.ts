@@ -1,0 +1,32 @@
+import { reactive, ref } from 'vue'
+import { showToast } from '@/platform/dialogs'
+
+interface Reply { code: number, msg: string }
+
+/**
+ * The record that a page or a form can't do without. Until it is `ready`, `<LoadedView>` shows the wait, or why it failed and
+ * a way to try again: nothing can be saved over what was never read. Only the newest load is taken.
+ *
+ *     const record = useLoaded(() => queryGet('app_variable_get', { id }), ({ data }) => Object.assign(form, readVariable(data)))
+ */
+export function useLoaded<Answer extends Reply>(request: () => Promise<Answer>, take: (reply: Answer) => unknown, { refused = '操作失败', network = '网络请求失败' } = {}) {
+  const ready = ref(false)
+  const failure = ref('')
+  let newest = 0
+
+  async function load() {
+    const mine = ++newest
+    ready.value = false
+    failure.value = ''
+    const reply = await request().catch(() => undefined)
+    if (mine !== newest) return
+    if (reply?.code === 0) take(reply)
+    else failure.value = reply ? reply.msg || refused : network
+    ready.value = !failure.value
+    showToast({ title: failure.value })
+  }
+
+  return reactive({ ready, failure, load })
+}
+
+export type Loaded = ReturnType<typeof useLoaded>
