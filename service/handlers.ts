@@ -22,7 +22,11 @@ export type Handlers<Ops> = {
 
 export type Area<Ops> = (world: World) => Handlers<Ops>
 
-export interface Reply<Data, TopLevel = unknown> { body: { code: number, msg: string, data: Data } & TopLevel }
+export interface Reply<Data, TopLevel = unknown> {
+  body: { code: number, msg: string, data: Data } & TopLevel
+  /** Goes out in the envelope's place. */
+  text?: string
+}
 
 export function ok<Data = null>(data: Data, msg?: string): Reply<Data>
 export function ok<Data, TopLevel>(data: Data, msg: string, topLevel: TopLevel): Reply<Data, TopLevel>

@@ -4,6 +4,7 @@ import { accounts } from './accounts'
 import { apps } from './apps'
 import { appIcons } from './apps/icons'
 import { appSettings } from './apps/settings'
+import { samples } from './apps/samples'
 import { ciphers } from './apps/ciphers'
 import { assistant } from './assistant'
 import { captcha } from './captcha'
@@ -51,6 +52,7 @@ export function createService() {
     ...apps(world),
     ...appSettings(world),
     ...ciphers(world),
+    ...samples(world),
     ...assistant(world),
     ...captcha(world),
     ...cardKeys(world),
@@ -97,7 +99,8 @@ export function createService() {
     try {
       if (!Object.hasOwn(handlers, act)) refuse(`未知操作：${act}`)
       const handle = handlers[act as OperationName] as (fields: Record<string, string>, call: Call) => Reply<unknown> | Promise<Reply<unknown>>
-      return Response.json((await handle(fields, callOf(fields.token ?? '', file))).body)
+      const { body, text } = await handle(fields, callOf(fields.token ?? '', file))
+      return text === undefined ? Response.json(body) : new Response(text)
     }
     catch (error) {
       if (error instanceof Refusal) return Response.json({ code: error.code, msg: error.message, data: null, ...error.topLevel })

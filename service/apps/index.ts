@@ -1,5 +1,6 @@
 import type { AppAddFields, AppListFields, AppOperations } from '../../src/api/apps'
 import { cardKeyStore } from '../card-keys'
+import { keepPicture } from '../community/files'
 import { ok, pageOf, refuse, type Area, type Received } from '../handlers'
 import { newApp, recordOf, type DemoApp } from './records'
 import { appsOf, appStore, changeableApp, nextAppId } from './store'
@@ -52,4 +53,5 @@ export const apps: Area<AppOperations> = world => ({
     for (const key of [...keys, ...deleted]) if (key.appid === app.id) key.appname = app.name
     return ok(null, '保存成功')
   },
+  app_upload: async (_fields, { account: _signedIn, file }) => ok(null, '上传成功', { path: await keepPicture(world, file) }),
 })

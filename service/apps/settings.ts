@@ -1,17 +1,12 @@
 import { priceFieldsOf, readKmsetConfig, readUpdateConfig, type AppSettingOperations } from '../../src/api/app-settings'
 import { typedFen, writeYuan } from '../../src/api/money'
-import { readFields } from '../../src/api/read'
+import { readFields, readJson } from '../../src/api/read'
 import { ok, refuse, type Area } from '../handlers'
 import { appOf, changeableApp } from './store'
 
 function isMapping(text: string) {
-  try {
-    const { original_names, new_names } = readFields(JSON.parse(text))
-    return Array.isArray(original_names) && Array.isArray(new_names) && original_names.length === new_names.length
-  }
-  catch {
-    return false
-  }
+  const { original_names, new_names } = readFields(readJson(text))
+  return Array.isArray(original_names) && Array.isArray(new_names) && original_names.length === new_names.length
 }
 
 export const appSettings: Area<AppSettingOperations> = world => ({

@@ -54,6 +54,8 @@ export interface AppConfig {
   music?: MusicConfig
   captcha?: CaptchaConfig
   ai?: { enabled?: Flag }
+  /** Read by `readSampleTypes`. */
+  samples?: unknown
 }
 
 /** The update's switches are strict: 1 and "1" switch nothing on, 0 nothing off. */

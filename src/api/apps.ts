@@ -77,4 +77,6 @@ export interface AppOperations {
   app_add: Operation<AppAddFields>
   /** Takes the whole record. */
   app_edit: Operation<{ id: number } & AppEditFields>
+  /** Takes a picture, and gives the path for `img`. */
+  app_upload: Operation<object, null, { path: string }>
 }

@@ -51,11 +51,9 @@ export type CipherKeys = Pick<SafeConfig, 'rc4_key' | 'aes_key' | 'aes_iv' | 'rs
 /** Seconds. A save without it leaves it as it is. */
 export interface Heartbeat { heartbeat_timeout: string }
 
-export const RSA_PAIR_PATH = '/user/ajax.php'
-
 export interface CipherOperations {
   /** Loads when it is given only the id, else saves. */
   app_safe_config: Operation<{ id: number } & Partial<SafeConfig & Heartbeat>, (SafeConfig & Heartbeat & { crypto_types: CryptoType[] }) | null>
-  /** At `RSA_PAIR_PATH`, without a sign-in. */
+  /** At an address of its own, without a sign-in. */
   generateRSAKeyPair: Operation<object, null, { public_key: string, private_key: string }>
 }

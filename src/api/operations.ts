@@ -15,6 +15,7 @@ import type { DangerOperations } from './danger'
 import type { InboxOperations } from './inbox'
 import type { NoticeOperations } from './notices'
 import type { PlatformNoticeOperations } from './platform-notices'
+import type { SampleOperations } from './samples'
 import type { SystemOperations } from './system'
 
 /** What an operation takes, what it answers as `data`, and what it answers beside it, at the top level of the reply. */
@@ -29,6 +30,7 @@ export interface Operations extends
   CaptchaOperations,
   CardKeyOperations,
   CipherOperations,
+  SampleOperations,
   CheckInOperations,
   ChatOperations,
   CommunityOperations,

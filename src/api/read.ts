@@ -13,6 +13,16 @@ export const isRecord = (value: unknown): value is Record<string, unknown> => ty
 /** The fields of an object; anything else has none. */
 export const readFields = (value: unknown) => isRecord(value) ? value : {}
 
+/** What a JSON text holds; nothing when it is none. */
+export function readJson(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  }
+  catch {
+    return undefined
+  }
+}
+
 /** A number is a text too; an empty one takes the fallback. */
 export function readText(value: unknown, fallback = ''): string {
   return (typeof value === 'string' || Number.isFinite(value) ? String(value) : '') || fallback

@@ -81,15 +81,13 @@ export async function savedFiles(): Promise<{ name: string, size: number }[]> {
 /** Names come from outside: no folders, no characters that a phone's file system refuses, not too long, and the ending stays. */
 const fileName = (name: string) => name.replace(/[\\/:*?"<>|\p{Cc}]/gu, '_').replace(/^\.+/, '').slice(-80) || 'file'
 
-/** Hands a text over as a file: to the phone's documents, or to the browser's downloads. */
+/** Hands a text over as a file: to the phone's documents, or to the browser's downloads. Tells where it lies, of which a browser knows only the name. */
 export async function saveDocument(name: string, text: string) {
-  if (isNative) {
-    await Filesystem.writeFile({ path: fileName(name), directory: Directory.Documents, data: text, encoding: Encoding.UTF8, recursive: true })
-    return
-  }
+  if (isNative) return (await Filesystem.writeFile({ path: fileName(name), directory: Directory.Documents, data: text, encoding: Encoding.UTF8, recursive: true })).uri
   const url = URL.createObjectURL(new Blob([text], { type: 'text/plain;charset=utf-8' }))
   Object.assign(document.createElement('a'), { href: url, download: name }).click()
   setTimeout(() => URL.revokeObjectURL(url), 10_000)
+  return name
 }
 
 export async function download(url: string, onDownload?: (progress: Progress) => void, signal?: AbortSignal) {

@@ -52,9 +52,9 @@ export const ROUTES: readonly RouteEntry[] = [
   route('pages/desktop-widget/desktop-widget', ''),
 
   // Applications
-  route('pages/app-list/app-list', '应用管理', pullAndReach),
-  route('pages/sample-preview/sample-preview', '示例预览'),
-  route('pages/kami/kmset', '卡密配置', reach),
+  route('pages/app-list/app-list', '应用管理', pullAndReach, () => import('@/pages/app-list/app-list.vue')),
+  route('pages/sample-preview/sample-preview', '示例预览', {}, () => import('@/pages/sample-preview/sample-preview.vue')),
+  route('pages/kami/kmset', '卡密配置', reach, () => import('@/pages/kami/kmset.vue')),
 
   // Cloud variables and functions
   route('pages/variable-list/variable-list', '变量管理', pullAndReach, () => import('@/pages/variable-list/variable-list.vue')),

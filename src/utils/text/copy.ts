@@ -2,8 +2,8 @@ import { writeClipboard } from '@/platform/clipboard'
 import { showToast } from '@/platform/dialogs'
 
 /** Says "copied" only when it was. */
-export async function copyText(text: string, label = '内容'): Promise<boolean> {
+export async function copyText(text: string, label = '内容', done = `${label}已复制`): Promise<boolean> {
   const copied = await writeClipboard(text)
-  showToast({ title: copied ? `${label}已复制` : '复制失败，请长按文字手动复制' })
+  showToast({ title: copied ? done : '复制失败，请长按文字手动复制' })
   return copied
 }

@@ -1,0 +1,31 @@
+import { inject, type InjectionKey, type Ref } from 'vue'
+import type { AppRecord } from '@/api/apps'
+import type { CryptoType } from '@/api/ciphers'
+import type { SampleType } from '@/api/samples'
+import { showToast } from '@/platform/dialogs'
+import { storage } from '@/platform/storage'
+import type { PagedList } from '@/utils/list/paged-list'
+
+/** What the page shares with its sheets. */
+export interface AppListContext {
+  apps: PagedList<AppRecord>
+  /** The last catalogue that wasn't empty. */
+  cryptoTypes: Ref<CryptoType[]>
+  sampleTypes: Ref<SampleType[]>
+  openSafeConfig: (app: AppRecord) => unknown
+}
+
+export const appListKey: InjectionKey<AppListContext> = Symbol('app list')
+
+export function useAppList() {
+  const context = inject(appListKey)
+  if (!context) throw new Error('Only the application list has these sheets')
+  return context
+}
+
+/** Nothing is sent without a sign-in; says so when there is none. */
+export function hasToken() {
+  if (storage.get('user_token')) return true
+  showToast({ title: '请先登录' })
+  return false
+}

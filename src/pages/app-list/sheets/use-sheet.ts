@@ -1,0 +1,48 @@
+import { reactive, ref } from 'vue'
+import type { ApiReply, OperationName } from '@/api/operations'
+import { isRecord } from '@/api/read'
+import { showToast } from '@/platform/dialogs'
+import { attempt } from '@/utils/request/attempt'
+import { useOnce } from '@/utils/request/once'
+import { hasToken, useAppList } from '../context'
+
+type Send<Name extends OperationName> = () => Promise<ApiReply<Name>>
+
+/** The record that a request brings; when it brings none, the user is told. */
+export async function loadRecord<Name extends OperationName>(send: Send<Name>, { loading = '加载中...', refused = '加载失败' } = {}) {
+  const reply = hasToken() && await attempt(send(), { loading, refused, network: '网络错误' })
+  if (!reply) return undefined
+  const data: unknown = reply.data
+  if (isRecord(data) && Object.keys(data).length) return data
+  showToast({ title: refused })
+}
+
+export const saveRecord = async <Name extends OperationName>(send: Send<Name>, network = '网络错误') =>
+  hasToken() && await attempt(send(), { loading: '保存中...', refused: '保存失败', network }) !== undefined
+
+/** The life of a sheet. One that has a record to load stays closed until that is there: else defaults would be saved over it. */
+export function useSheet<Name extends OperationName>(load?: Send<Name>, fill?: (data: Record<string, unknown>) => unknown) {
+  const { apps } = useAppList()
+  const open = ref(!load)
+  const { busy, once } = useOnce()
+
+  if (load) void loadRecord(load).then(data => {
+    if (data) fill?.(data)
+    open.value = data !== undefined
+  })
+
+  return reactive({
+    open,
+    busy,
+    close: () => open.value = false,
+    /** When `task` tells of success, the sheet closes and the list is loaded anew; else all stays as typed. */
+    submit: (task: () => Promise<unknown>, { done = '保存成功', page }: { done?: string, page?: number } = {}) => once('save', async () => {
+      if (!await task()) return
+      showToast({ title: done, icon: 'success' })
+      open.value = false
+      void apps.loadList(page)
+    }),
+  })
+}
+
+export type Sheet = ReturnType<typeof useSheet>
