@@ -23,9 +23,12 @@ import { groups } from './community/groups'
 import { inbox } from './community/inbox'
 import { people } from './community/people'
 import { platformNoticeList } from './community/platform-notices'
+import { loginSessions } from './security/sessions'
 import { media } from './system/media'
 import { notices } from './notices'
 import { Refusal, refuse, type Call, type Handlers, type Reply } from './handlers'
+import { registration } from './accounts/registration'
+import { securitySettings } from './security/settings'
 import { system } from './system'
 import { World } from './world'
 
@@ -66,7 +69,10 @@ export function createService() {
     ...inbox(world),
     ...people(world),
     ...platformNoticeList(world),
+    ...loginSessions(world),
     ...notices(world),
+    ...registration(world),
+    ...securitySettings(world),
     ...system(world),
   }
   const faults = new Map<string, Fault>()

@@ -1,7 +1,7 @@
 import type { Account } from '../world'
 
 /** The password of all of them is demo1234. */
-const developer = (given: Pick<Account, 'uid' | 'user' | 'name'> & Partial<Account>): Account => ({
+export const developer = (given: Pick<Account, 'uid' | 'user' | 'name'> & Partial<Account>): Account => ({
   pass: 'demo1234', email: `${given.user}@norv.test`, qq: '', avatar: '', power: 0, gxqm: '', rmb: 0, rmb_tc: 0, ai_currency: 0, kami: 200, ...given,
 })
 

@@ -3,6 +3,7 @@ import { requireCaptcha } from '../captcha'
 import { ok, refuse, type Area } from '../handlers'
 import { mailedCodes, maskEmail } from './mailed-codes'
 import { infoOf } from '../profile/info'
+import { openSession, type Device } from '../security/sessions'
 import { store, type Account, type World } from '../world'
 
 /**
@@ -39,7 +40,7 @@ export const accounts: Area<AccountOperations> = world => {
   const qr = qrCodes(world)
 
   /** People sign in with their account name or their address. */
-  const find = (name: string) => world.accounts.find(({ user, email }) => [user, email].includes(name.trim()))
+  const find = (name: string) => world.accounts.find(({ user, email }) => name.trim() && [user, email].includes(name.trim()))
 
   function checkPassword(user: string, pass: string) {
     const account = find(user)
@@ -51,11 +52,11 @@ export const accounts: Area<AccountOperations> = world => {
     if (account.trouble === 'frozen') refuse('账号因异常登录已被冻结，完成邮箱验证后即可解冻', -4, { unlock: true, user: account.user, email: maskEmail(account.email) })
   }
 
-  const record = (account: Account): SignInReply => {
+  const record = (account: Account, device?: Device): SignInReply => {
     const { uid, name, user, email, qq, avatar } = account
-    return { token: world.signIn(account), uid, name, user, email, qq, avatar }
+    return { token: openSession(world, account, device), uid, name, user, email, qq, avatar }
   }
-  const letIn = (account: Account) => ok(null, '登录成功', record(account))
+  const letIn = (account: Account, device?: Device) => ok(null, '登录成功', record(account, device))
 
   /** The code that another phone has scanned, and who is signed in there. */
   function scannedCode(token: string, loginToken: string) {
@@ -98,12 +99,12 @@ export const accounts: Area<AccountOperations> = world => {
       return ok(null, '验证码已发送至邮箱')
     },
 
-    email_login({ email, code, local_captcha_token }) {
+    email_login({ email, code, local_captcha_token, ...device }) {
       requireCaptcha(world, 'user_login', local_captcha_token)
       const account = find(email)
       if (!account || !codes.accept('email_login', account.email, code)) return refuse('验证码错误或已过期')
       refuseLocked(account)
-      return letIn(account)
+      return letIn(account, device)
     },
 
     send_unfreeze_code({ user, email }) {

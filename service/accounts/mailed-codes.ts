@@ -11,4 +11,4 @@ export const mailedCodes = store(() => {
 })
 
 /** "de***@norv.test" */
-export const maskEmail = (address: string) => address.replace(/^(..).*(@.*)$/, '$1***$2')
+export const maskEmail = (address: string) => address.replace(/^([^@]{1,2}).*(@.*)$/, '$1***$2')

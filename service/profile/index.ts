@@ -1,4 +1,6 @@
 import type { ProfileOperations } from '../../src/api/profile'
+import { checkFreeEmail, checkNewPassword, checkQq } from '../accounts/registration'
+import { endSessions } from '../security/sessions'
 import { ok, refuse, type Area } from '../handlers'
 import { framesOf, wardrobeOf, wornFrame } from './frames'
 import { avatarFiles } from './pictures'
@@ -27,10 +29,14 @@ export const profile: Area<ProfileOperations> = world => ({
     return ok(null, '账号修改成功', { token: world.signIn(account) })
   },
 
-  update_user({ qq, gxqm, sex, birthday }, { account }) {
-    if (!/^\d{5,11}$/.test(qq)) refuse('QQ号格式不正确')
+  update_user({ qq, email, pwd, gxqm, sex, birthday }, { account }) {
+    Object.assign(account, {
+      qq: qq === '0' ? '' : checkQq(qq),
+      ...email !== undefined && { email: email && checkFreeEmail(world, email, account) },
+      ...pwd !== undefined && { pass: checkNewPassword(pwd) },
+    })
+    if (pwd !== undefined) endSessions(world, account)
     const own = profileOf(world, account)
-    account.qq = qq
     own.sex = Number(sex ?? own.sex)
     own.birthday = birthday ?? own.birthday
     if (gxqm === undefined) return ok(null, '保存成功', {})

@@ -1,6 +1,8 @@
-import type { DangerMode, DangerOperations } from '../../src/api/danger'
+import { needsEmail, needsSecondary, type DangerMode, type DangerOperations, type Proof } from '../../src/api/danger'
+import { REVOKE_PURPOSE } from '../../src/api/login-sessions'
+import { maskEmail } from '../accounts/mailed-codes'
 import { ok, refuse, type Area } from '../handlers'
-import { store, type World } from '../world'
+import { store, type Account, type World } from '../world'
 
 /** Each account's protection of dangerous operations; off in the demo until somebody switches it on. */
 export interface Protection { enabled: boolean, mode: DangerMode, secondaryPassword: string }
@@ -11,8 +13,13 @@ export const dangerStore = store(() => ({
   tickets: new Map<string, { uid: number, purpose: string }>(),
 }))
 
-const protectionOf = (world: World, uid: number): Protection =>
+export const protectionOf = (world: World, uid: number): Protection =>
   dangerStore(world).protections.get(uid) ?? { enabled: false, mode: 'secondary', secondaryPassword: '' }
+
+export function checkProof(world: World, account: Account, mode: DangerMode, { secondary_password, email_code }: Proof) {
+  if (needsSecondary(mode) && (!secondary_password || secondary_password !== protectionOf(world, account.uid).secondaryPassword)) refuse('二次密码不正确')
+  if (needsEmail(mode) && (!account.email || email_code !== '123456')) refuse('邮箱验证码不正确')
+}
 
 function giveTicket(world: World, uid: number, purpose: string) {
   const ticket = crypto.randomUUID()
@@ -35,18 +42,18 @@ export const danger: Area<DangerOperations> = world => ({
     return ok({
       is_set: secondaryPassword !== '',
       email_bound: account.email !== '',
-      masked_email: account.email.replace(/^(..).*(@.*)$/, '$1***$2'),
+      masked_email: maskEmail(account.email),
       danger_verify_enabled: enabled,
       danger_verify_mode: mode,
     })
   },
-  app_danger_verify_send_code: (_fields, { account }) => account.email ? ok({ cooldown: 60 }, '验证码已发送') : refuse('请先绑定邮箱'),
-  app_danger_verify_confirm({ purpose, secondary_password, email_code }, { account }) {
-    const { mode, secondaryPassword } = protectionOf(world, account.uid)
-    if (mode !== 'email' && secondary_password !== secondaryPassword) refuse('二次密码不正确')
-    if (mode !== 'secondary' && email_code !== '123456') refuse('邮箱验证码不正确')
+  app_danger_verify_send_code: (_fields, { account }) => account.email ? ok({ cooldown: 60, masked_email: maskEmail(account.email) }, '验证码已发送') : refuse('请先绑定邮箱'),
+  app_danger_verify_confirm({ purpose, ...proof }, { account }) {
+    // Some operations want a proof while verification is off: the best one that the account has.
+    const { enabled, mode, secondaryPassword } = protectionOf(world, account.uid)
+    checkProof(world, account, enabled ? mode : secondaryPassword ? 'secondary' : 'email', proof)
     return giveTicket(world, account.uid, purpose)
   },
   app_danger_slide_confirm: ({ purpose }, { account }) =>
-    protectionOf(world, account.uid).enabled ? refuse('请完成身份验证') : giveTicket(world, account.uid, purpose),
+    protectionOf(world, account.uid).enabled || purpose === REVOKE_PURPOSE ? refuse('请完成身份验证') : giveTicket(world, account.uid, purpose),
 })

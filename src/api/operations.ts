@@ -13,9 +13,12 @@ import type { CommunityOperations } from './community'
 import type { CloudOperations } from './cloud'
 import type { DangerOperations } from './danger'
 import type { InboxOperations } from './inbox'
+import type { LoginSessionOperations } from './login-sessions'
 import type { NoticeOperations } from './notices'
 import type { PlatformNoticeOperations } from './platform-notices'
 import type { SampleOperations } from './samples'
+import type { RegistrationOperations } from './registration'
+import type { SecurityOperations } from './security'
 import type { SystemOperations } from './system'
 
 /** What an operation takes, what it answers as `data`, and what it answers beside it, at the top level of the reply. */
@@ -39,8 +42,11 @@ export interface Operations extends
   DashboardOperations,
   ProfileOperations,
   InboxOperations,
+  LoginSessionOperations,
   NoticeOperations,
   PlatformNoticeOperations,
+  RegistrationOperations,
+  SecurityOperations,
   SystemOperations {}
 
 export type OperationName = keyof Operations

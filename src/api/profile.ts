@@ -20,7 +20,8 @@ export interface ProfileOperations {
   renameUser: Operation<{ user: string }, { status?: string } | null, { name?: string, status?: string }>
   /** Spends a rename card; the old sign-in ends and `token` takes its place. */
   renameAccount: Operation<{ user: string }, null, { token?: string }>
-  update_user: Operation<{ qq: string, gxqm?: string, sex?: number, birthday?: string }, null, { signature_status?: string, signature_msg?: string }>
+  /** Whatever is sent is saved: a `qq` of "0" and an empty `email` take the binding away. */
+  update_user: Operation<{ qq: string, email?: string, pwd?: string, gxqm?: string, sex?: number, birthday?: string }, null, { signature_status?: string, signature_msg?: string }>
   chat_avatar_upload: Operation<object>
   chat_avatar_reset: Operation<object>
   /** Answers at `RANDOM_NAME_PATH`. */

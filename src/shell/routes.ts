@@ -23,9 +23,9 @@ export const ROUTES: readonly RouteEntry[] = [
   // Getting in
   route('pages/login/login', '登录', {}, () => import('@/pages/login/login.vue')),
   route('pages/login/qr-confirm', '确认登录', {}, () => import('@/pages/login/qr-confirm.vue')),
-  route('pages/register/register', '注册'),
+  route('pages/register/register', '注册', {}, () => import('@/pages/register/register.vue')),
   route('pages/quick-login/quick-login', '快速登录'),
-  route('pages/reset-password/reset-password', '重置密码'),
+  route('pages/reset-password/reset-password', '重置密码', {}, () => import('@/pages/reset-password/reset-password.vue')),
 
   // Security
   route('pages/settings/account-security', '账号与安全'),

@@ -4,7 +4,7 @@ import { actQueryPost } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import type { CaptchaGate } from '@/utils/sign-in/captcha-gate'
 import { useMailedCode } from '@/utils/sign-in/mailed-code'
-import { buildLoginDeviceData, EMAIL_PATTERN } from '@/utils/account/session'
+import { buildLoginDeviceData, emailProblem } from '@/utils/account/session'
 import type { Outcome } from './use-outcome'
 
 /** Signs in with a code that goes to the account's address. */
@@ -20,8 +20,8 @@ export function useEmailLogin(gate: CaptchaGate, outcome: Outcome) {
 
   function sendEmailCode() {
     const email = form.email.trim()
-    if (!email) return showToast({ title: '请输入邮箱' })
-    if (!EMAIL_PATTERN.test(email)) return showToast({ title: '请输入正确的邮箱' })
+    const problem = emailProblem(email)
+    if (problem) return showToast({ title: problem })
     if (gate.need()) return gate.open('sendCode')
     void mail.send(() => actQueryPost('send_email_code', { email, local_captcha_token: gate.token }), {
       sent: '发送成功',

@@ -1,10 +1,24 @@
 import { shallowRef } from 'vue'
 import { readDangerStatus, type DangerMode } from '@/api/danger'
-import { isRecord } from '@/api/read'
-import { formPost } from '@/api/request'
+import { isRecord, readText } from '@/api/read'
+import { callApi, formPost } from '@/api/request'
 import { showLoading, showToast } from '@/platform/dialogs'
 import { onUnload } from '@/platform/pages'
 import { attempt } from '@/utils/request/attempt'
+import type { ProofMail } from './proof-mail'
+import { isLogin } from './session'
+
+/** For an operation that wants a proof even while verification is off. It has its own words, and a code's pause that outlasts the dialog. */
+export interface Insistence {
+  title: string
+  confirmText: string
+  loading: string
+  refused: string
+  network: string
+  mail: ProofMail
+  /** The account has neither a secondary password nor an address. */
+  withoutMeans: () => unknown
+}
 
 /** The proof that the user is being asked for; the one dialog at the app's root shows it. */
 export interface DangerCheck {
@@ -13,11 +27,22 @@ export interface DangerCheck {
   /** 'slide' while the account has no verification switched on. */
   mode: DangerMode | 'slide'
   maskedEmail: string
+  insist?: Insistence
   /** A ticket, '' after a slide, or nothing when the user gave up. */
   answer: (proof: string | undefined) => void
 }
 
 export const dangerCheck = shallowRef<DangerCheck>()
+
+interface TicketOptions { slideTicket?: boolean, insist?: Insistence }
+
+/** The proof to ask for; an insisting operation takes the best that the account has, and that may be none. */
+function modeOf(data: Record<string, unknown>, insisting: boolean): DangerCheck['mode'] | undefined {
+  const { danger_verify_enabled, danger_verify_mode, is_set, email_bound } = readDangerStatus(data)
+  if (danger_verify_enabled) return insisting && data.danger_verify_mode === 'slide' ? 'slide' : danger_verify_mode
+  if (!insisting) return 'slide'
+  return is_set ? 'secondary' : email_bound ? 'email' : undefined
+}
 
 /** One check at a time, from the first request to the last answer: a second operation can't slip under an open confirmation. */
 let checking: AbortController | undefined
@@ -49,19 +74,23 @@ export function useDangerTicket() {
     })
   }
 
+  async function readStatus(insist?: Insistence) {
+    const reply = await (insist ? callApi : formPost)('app_secondary_password_status', {}, { signal }).catch(() => undefined).finally(showLoading({ title: insist?.loading }))
+    if (signal.aborted || (insist && !isLogin())) return undefined
+    if (reply?.code === 0 && isRecord(reply.data)) return reply.data
+    showToast({ title: !insist ? '安全状态获取失败，请重试' : reply ? reply.msg || '安全状态获取失败' : insist.network })
+  }
+
   /** `slideTicket: false` for operations that take an empty ticket after a slide. */
-  return async function requestDangerTicket(message: string, purpose: string, { slideTicket = true } = {}): Promise<string | undefined> {
+  return async function requestDangerTicket(message: string, purpose: string, { slideTicket = true, insist }: TicketOptions = {}): Promise<string | undefined> {
     if (signal.aborted || (checking && !checking.signal.aborted)) return undefined
     checking = life
     try {
-      const reply = await formPost('app_secondary_password_status', {}, { signal }).catch(() => undefined).finally(showLoading())
-      if (signal.aborted) return undefined
-      if (reply?.code !== 0 || !isRecord(reply.data)) {
-        showToast({ title: '安全状态获取失败，请重试' })
-        return undefined
-      }
-      const { danger_verify_enabled, danger_verify_mode, masked_email } = readDangerStatus(reply.data)
-      const proof = await ask({ message, purpose, mode: danger_verify_enabled ? danger_verify_mode : 'slide', maskedEmail: masked_email })
+      const status = await readStatus(insist)
+      if (!status) return undefined
+      const mode = modeOf(status, insist !== undefined)
+      if (!mode) return void insist?.withoutMeans()
+      const proof = await ask({ message, purpose, mode, maskedEmail: readText(status.masked_email), insist })
       if (proof !== '' || !slideTicket) return proof
       const confirmed = await attempt(formPost('app_danger_slide_confirm', { purpose }), { refused: '危险操作确认失败', network: '危险操作确认失败，请重试' })
       if (signal.aborted) return undefined
@@ -74,12 +103,11 @@ export function useDangerTicket() {
   }
 }
 
-export interface DangerousOperation {
+export interface DangerousOperation extends TicketOptions {
   /** The page's own question, which comes first. */
   ask: () => Promise<boolean>
   message: string
   purpose: string
-  slideTicket?: boolean
 }
 
 /**
@@ -89,8 +117,8 @@ export interface DangerousOperation {
  */
 export function useDangerousOperation() {
   const requestDangerTicket = useDangerTicket()
-  return async function dangerously<Result>({ ask, message, purpose, slideTicket }: DangerousOperation, send: (ticket: string) => Promise<Result>) {
-    const ticket = await ask() ? await requestDangerTicket(message, purpose, { slideTicket }) : undefined
+  return async function dangerously<Result>({ ask, message, purpose, ...options }: DangerousOperation, send: (ticket: string) => Promise<Result>) {
+    const ticket = await ask() ? await requestDangerTicket(message, purpose, options) : undefined
     return ticket === undefined ? undefined : send(ticket)
   }
 }

@@ -36,6 +36,12 @@ declare module '@/platform/storage' {
 /** The service accepts these characters and no others. */
 export const EMAIL_PATTERN = /^[\w[\]\\^`.-]+@[\w[\]\\^`.-]+\.[\w[\]\\^`.-]+$/
 
+/** What is wrong with an address that a code is to go to. */
+export function emailProblem(email: string) {
+  if (!email) return '请输入邮箱'
+  if (!EMAIL_PATTERN.test(email)) return '请输入正确的邮箱'
+}
+
 export const isLogin = () => Boolean(storage.get('user_token')) && !storage.get('manual_logout')
 
 export function saveAccountToken(accountKey: string, token: string) {

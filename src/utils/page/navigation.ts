@@ -70,10 +70,12 @@ export function back(delta = 1) {
   return popPages(delta, pageMotion(1))
 }
 
-/** Goes back, or home when there is nothing to go back to. */
-export function backOrHome() {
-  if (!back()) void redirect('/pages/index/index')
+/** Goes back, or to this page when there is nothing to go back to. */
+export function backOr(url: string) {
+  if (!back()) void redirect(url)
 }
+
+export const backOrHome = () => backOr('/pages/index/index')
 
 export const isTabPage = (url: string) => TAB_PAGES.includes(toRoutePath(url))
 

@@ -1,12 +1,13 @@
 import { reactive, ref } from 'vue'
 import type { ApiReply, OperationName } from '@/api/operations'
+import { readFields, readNumber } from '@/api/read'
 import { showToast } from '@/platform/dialogs'
 import { useCountdown } from '@/utils/page/countdown'
 
 const PAUSE_S = 60
 
 /**
- * Asks the service to mail a code: one request at a time, and after a mail none for a minute.
+ * Asks the service to mail a code: one request at a time, and after a mail none for the pause that the reply names, or a minute.
  *
  *     const mail = useMailedCode()
  *     const sendCode = () => mail.send(() => actQueryPost('send_reset_code', { email }))
@@ -18,14 +19,14 @@ export function useMailedCode() {
   const sending = ref(false)
 
   /** Says how it went. A page can deal with a refusal itself by answering true to it. */
-  async function send<Name extends OperationName>(request: () => Promise<ApiReply<Name>>, { sent = '验证码已发送', refused = '发送失败', network = '网络请求失败', onRefusal }: MailTexts<Name> = {}): Promise<boolean> {
+  async function send<Name extends OperationName>(request: () => Promise<ApiReply<Name>>, { sent = '验证码已发送', refused = '发送失败', network = '网络请求失败', onSent, onRefusal }: MailTexts<Name> = {}): Promise<boolean> {
     if (sending.value || left.value) return false
     sending.value = true
     try {
       const reply = await request()
       if (reply.code === 0) {
-        start(PAUSE_S)
-        showToast({ title: reply.msg || sent, icon: 'success' })
+        start(Math.max(1, readNumber(readFields(reply.data).cooldown) || PAUSE_S))
+        showToast({ title: onSent?.(reply) || reply.msg || sent, icon: 'success' })
         return true
       }
       if (!onRefusal?.(reply)) showToast({ title: reply.msg || refused })
@@ -42,6 +43,13 @@ export function useMailedCode() {
   return reactive({ left, sending, send, reset: stop })
 }
 
-interface MailTexts<Name extends OperationName> { sent?: string, refused?: string, network?: string, onRefusal?: (reply: ApiReply<Name>) => boolean | void }
+interface MailTexts<Name extends OperationName> {
+  sent?: string
+  refused?: string
+  network?: string
+  /** What it answers is said in place of the service's message. */
+  onSent?: (reply: ApiReply<Name>) => string | void
+  onRefusal?: (reply: ApiReply<Name>) => boolean | void
+}
 
 export type MailedCode = ReturnType<typeof useMailedCode>
