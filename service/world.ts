@@ -22,6 +22,8 @@ export interface Account {
   kami: number
   /** The uid of whoever invited him. */
   invitedBy?: number
+  /** Points for adding resellers. */
+  daili: number
   /** Why the account can't just sign in with its password. */
   trouble?: 'new device' | 'frozen' | 'banned' | 'web only'
 }

@@ -1,8 +1,9 @@
-import { CardKeyBatchAction, keyState, restingState, timeOptions, type CardKeyOperations, type CardKeyRecord, type KeyListFields, type KeyStructure, type NewKeyFields, type PrivateDataTemplate } from '../../src/api/card-keys'
-import { readServiceTime, writeServiceTime } from '../../src/api/time'
+import { CardKeyBatchAction, keyState, restingState, timeOptions, type CardKeyOperations, type CardKeyRecord, type KeyStructure, type NewKeyFields, type PrivateDataTemplate } from '../../src/api/card-keys'
+import { writeServiceTime } from '../../src/api/time'
 import { appOf, appsOf, appStore } from '../apps/store'
 import { useTicket } from '../security/danger'
 import { demoCardKeys } from './demo'
+import { editKeys, findKeys } from './editing'
 import { ok, pageOf, refuse, type Area, type Received } from '../handlers'
 import { keyText, newKey } from './new-keys'
 import { store, type Account } from '../world'
@@ -17,14 +18,6 @@ export const cardKeyStore = store(world => ({
     { appid: 1, id: 2, title: '备用线路', data_count: 1, private_data: JSON.stringify(['https://backup.norv.test']) },
   ] as (PrivateDataTemplate & { appid: number })[],
 }))
-
-const HOURS = { hour: 1, day: 24, week: 168, month: 720, season: 2160, year: 8760, longuse: 876_000 }
-
-function matches(key: CardKeyRecord, { kw, search_mode, search_type, search_method }: Received<KeyListFields>) {
-  const wanted = (search_mode === 'batch' ? kw.split(/[\n,，]/) : [kw]).map(word => word.trim().toLowerCase()).filter(Boolean)
-  const value = String({ 1: key.id, 2: key.kami, 3: key.note, 4: key.user_nickname }[search_type] ?? '').toLowerCase()
-  return wanted.length === 0 || wanted.some(word => search_method === '2' ? value === word : value.includes(word))
-}
 
 export const cardKeys: Area<CardKeyOperations> = world => {
   /** Only the keys of this developer's applications are his. */
@@ -63,12 +56,7 @@ export const cardKeys: Area<CardKeyOperations> = world => {
   }
 
   return {
-    kami_list(fields, { account }) {
-      const status = [undefined, 'unused', 'used', 'expired'][Number(fields.use)]
-      const found = keysOf(account.uid).filter(key =>
-        (!Number(fields.appid) || key.appid === Number(fields.appid)) && (!status || key.status === status) && matches(key, fields))
-      return ok(pageOf(found, fields))
-    },
+    kami_list: (fields, { account }) => ok(pageOf(findKeys(keysOf(account.uid), fields), fields)),
     kami_toggle({ id, state }, { account }) {
       const key = keyOf(account.uid, id)
       Object.assign(key, state === 'n' ? keyState('banned') : restingState(key))
@@ -134,7 +122,7 @@ export const cardKeys: Area<CardKeyOperations> = world => {
     },
     kami_batch_edit(fields, { account }) {
       const aid = Number(fields.aid)
-      const { exportAll, exportSelected, addTime, addTimeToAll, subtractTime, subtractTimeFromAll, setExpiry, ban, unban, unbind, kick, limitDevices } = CardKeyBatchAction
+      const { exportAll, exportSelected, addTimeToAll, subtractTimeFromAll } = CardKeyBatchAction
       const unit = timeOptions.find(({ value }) => value === (fields.add_time_type || fields.export_code_subtype))?.label ?? ''
       const keys = [exportAll, addTimeToAll, subtractTimeFromAll].includes(aid as 5)
         ? keysOf(account.uid).filter(key => (!Number(fields.export_appid) || key.appid === Number(fields.export_appid)) && key.value.endsWith(unit))
@@ -143,17 +131,7 @@ export const cardKeys: Area<CardKeyOperations> = world => {
         const texts = keys.filter(key => !fields.export_km_type || key.type === fields.export_km_type).map(key => key.kami)
         return ok(fields.export_format === 'txt' ? texts.join('\r\n') : texts, '导出成功')
       }
-      const hours = Number(fields.amount) * HOURS[fields.km_time as keyof typeof HOURS] * (aid === subtractTime || aid === subtractTimeFromAll ? -1 : 1)
-      for (const key of keys) {
-        if (aid === ban) Object.assign(key, keyState('banned'))
-        if (aid === unban) Object.assign(key, restingState(key))
-        if (aid === unbind || aid === kick) key.mac = ''
-        if (aid === limitDevices) key.uns = Number(fields.device_count)
-        if (aid === setExpiry) key.endtime = fields.amount1 || refuse('请选择到期时间')
-        if (([addTime, addTimeToAll, subtractTime, subtractTimeFromAll] as number[]).includes(aid) && key.endtime)
-          key.endtime = writeServiceTime((readServiceTime(key.endtime) ?? Date.now()) + hours * 3_600_000)
-        if (key.status !== 'banned') Object.assign(key, restingState(key))
-      }
+      editKeys(keys, fields)
       return ok(null, `已处理 ${keys.length} 个卡密`)
     },
   }

@@ -43,6 +43,13 @@ export function saveAppMode(mode: unknown): boolean {
   return getAppMode() === wanted
 }
 
+/** Back to the choice of mode, which would lead straight on while one is stored. */
+export function chooseAppMode() {
+  storage.remove(APP_MODE_KEY)
+  deviceStore.set(APP_MODE_KEY, '')
+  return relaunch('/pages/mode-select/mode-select')
+}
+
 /** The first page of a mode; of the stored one when none is given. */
 export const appModeRoute = (mode: unknown = '') => APP_MODE_ROUTES[normalizeAppMode(mode) || getAppMode() || 'developer']
 

@@ -34,6 +34,14 @@ export function initTheme() {
   setDarkMode(isThemeAuto() ? systemIsDark() : choice === 'dark')
 }
 
+/** What the user has chosen, for the pages that offer the choice. */
+export const getThemeChoice = (): ThemeChoice => isThemeAuto() ? 'auto' : storage.get('theme_manual') ?? 'auto'
+
+export function setThemeChoice(choice: ThemeChoice) {
+  storage.set('theme_manual', choice)
+  initTheme()
+}
+
 export function followSystemTheme() {
   onSystemThemeChange(dark => {
     if (isThemeAuto()) setDarkMode(dark)

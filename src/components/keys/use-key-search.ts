@@ -3,10 +3,9 @@ import type { KeyListFields } from '@/api/card-keys'
 import type { ListFilter } from '@/components/list/list-search-bar.vue'
 import { useSearch } from '@/utils/list/list-search'
 
-const useOptions = ['全部状态', '未使用', '已使用', '已过期'].map((label, value) => ({ label, value }))
-
 /** What the developer looks for, as the search bar shows it and as the service takes it. */
-export function useKeySearch() {
+export function useKeySearch({ hint = '搜索卡密或备注', moreStates = [] as string[] } = {}) {
+  const useOptions = ['全部状态', '未使用', '已使用', '已过期', ...moreStates].map((label, value) => ({ label, value }))
   const { search, searchEvents } = useSearch({ keyword: '', searchMode: 'single' as 'single' | 'batch', searchType: 2, searchMethod: 1, useIndex: 0 })
 
   const filters = computed((): ListFilter[] => [
@@ -20,7 +19,7 @@ export function useKeySearch() {
     search,
     filters,
     searchEvents,
-    placeholder: computed(() => search.searchMode === 'batch' ? '批量搜索，支持换行或逗号分隔' : '搜索卡密或备注'),
+    placeholder: computed(() => search.searchMode === 'batch' ? '批量搜索，支持换行或逗号分隔' : hint),
     searchFields: (): Omit<KeyListFields, 'appid' | 'page' | 'limit'> => ({
       use: search.useIndex,
       kw: search.keyword,

@@ -1,0 +1,113 @@
+import { computed, reactive, shallowRef } from 'vue'
+import { keyState, restingState, type CardKeyRecord } from '@/api/card-keys'
+import type { ApiReply } from '@/api/operations'
+import { isErrorPage } from '@/api/request'
+import type { FieldEdit } from '@/components/form/field-editor.vue'
+import { showToast, type ToastIcon } from '@/platform/dialogs'
+import type { PagedList } from '@/utils/list/paged-list'
+import { attempt, type AttemptTexts } from '@/utils/request/attempt'
+import { useOnce } from '@/utils/request/once'
+import { typedCount } from '@/utils/text/typed-number'
+
+/** How a page's requests go, unless one says otherwise. */
+export interface RequestManner extends AttemptTexts {
+  icon?: ToastIcon
+  /** The list is loaded anew afterwards: the service decides what has become of the key. */
+  reloads?: boolean
+}
+
+export interface KeyRequest<Value = void> extends RequestManner {
+  ask?: (key: CardKeyRecord) => Promise<boolean>
+  send: (key: CardKeyRecord, value: Value) => Promise<ApiReply>
+  /** Said on success, in the place of the service's message. */
+  done?: string
+}
+
+type EditedRequest<Value> = KeyRequest<Value> & { editor?: Partial<Omit<FieldEdit, 'save' | 'value'>> }
+
+/** What a page may do to one key, and how it asks the service for it. A card offers what is here and nothing else. */
+export interface KeyRequests {
+  toggle: KeyRequest
+  unbind: KeyRequest
+  kick?: KeyRequest
+  pause?: KeyRequest<0 | 1>
+  note: EditedRequest<string>
+  user_nickname?: EditedRequest<string>
+  bind_mac?: EditedRequest<string>
+  uns?: EditedRequest<number> & { least: number, tooFew: string }
+  private?: KeyRequest<string> & { tidy?: (texts: string[]) => string[] }
+  /** The page sends it from an `EndTimeSheet` of its own. */
+  endtime?: true
+}
+
+const EDITORS = {
+  note: { title: '修改备注', placeholder: '请输入备注内容', maxlength: 500, textarea: true },
+  user_nickname: { title: '修改使用者昵称', placeholder: '请输入使用者昵称', maxlength: 50 },
+  bind_mac: { title: '修改绑定设备码', placeholder: '留空即清除绑定', maxlength: 100 },
+  uns: { title: '修改允许绑定设备数', placeholder: '请输入设备数', inputType: 'number' },
+} as const
+
+/** What can be edited on a card. */
+export type KeyField = keyof typeof EDITORS | 'private' | 'endtime'
+
+/** What can be done to one key from its card. The card shows the new value at once. */
+export function useKeyOperations(keys: PagedList<CardKeyRecord>, edit: (edit: FieldEdit) => void, requests: KeyRequests, manner: RequestManner = {}) {
+  const { running, once } = useOnce<number>()
+  /** The key whose sheet is open. */
+  const inSheet = shallowRef<{ key: CardKeyRecord, field: KeyField }>()
+  const sheetKey = (field: KeyField) => computed(() => inSheet.value?.field === field ? inSheet.value.key : undefined)
+
+  async function carryOut<Value>(request: KeyRequest<Value> | undefined, key: CardKeyRecord, value: Value, change: Partial<CardKeyRecord>) {
+    if (!request) return false
+    const { ask, send, done, icon, reloads, ...texts } = { ...manner, ...request }
+    if (ask && !await ask(key)) return false
+    const sent = send(key, value)
+    const reply = await attempt(sent, texts)
+    if (reply) {
+      showToast({ title: done ?? reply.msg, icon })
+      keys.change(key, change)
+    }
+    // A ban whose reply got lost would be lifted by the next tap.
+    if (reloads && (reply || await sent.then(isErrorPage, () => true))) void keys.loadList()
+    return reply !== undefined
+  }
+
+  async function saveUns(key: CardKeyRecord, text: string) {
+    const uns = typedCount(text)
+    if (uns !== undefined && uns >= (requests.uns?.least ?? 0)) return carryOut(requests.uns, key, uns, { uns })
+    showToast({ title: requests.uns?.tooFew })
+    return false
+  }
+
+  function editField(key: CardKeyRecord, field: KeyField) {
+    if (field === 'private' || field === 'endtime') {
+      inSheet.value = { key, field }
+      return
+    }
+    const editor = { ...EDITORS[field], ...requests[field]?.editor }
+    if (field === 'uns') edit({ ...editor, value: String(Math.max(key.uns, requests.uns?.least ?? 0)), save: text => saveUns(key, text) })
+    else edit({ ...editor, value: key[field], save: text => carryOut(requests[field], key, text, { [field]: text }) })
+  }
+
+  return reactive({
+    running,
+    editField,
+    offers: (name: keyof KeyRequests) => name in requests,
+    editedEndTime: sheetKey('endtime'),
+    editedPrivate: sheetKey('private'),
+    closeSheet: () => inSheet.value = undefined,
+    toggleStatus: (key: CardKeyRecord) => once(key.id, () => carryOut(requests.toggle, key, undefined, key.status === 'banned' ? restingState(key) : keyState('banned'))),
+    unbindDevice: (key: CardKeyRecord) => once(key.id, () => carryOut(requests.unbind, key, undefined, { mac: '' })),
+    kickOnline: (key: CardKeyRecord) => once(key.id, () => carryOut(requests.kick, key, undefined, { mac: '' })),
+    togglePause(key: CardKeyRecord) {
+      const action = key.pause_status === 1 ? 0 : 1
+      return once(key.id, () => carryOut(requests.pause, key, action, { pause_status: action }))
+    },
+    savePrivate(key: CardKeyRecord, texts: string[]) {
+      const json = JSON.stringify(requests.private?.tidy?.(texts) ?? texts)
+      return carryOut(requests.private, key, json, { private: json })
+    },
+  })
+}
+
+export type KeyOperations = ReturnType<typeof useKeyOperations>

@@ -1,0 +1,29 @@
+import { emit } from '@/platform/events'
+import { storage, type StoredValues } from '@/platform/storage'
+import { applyDisplayMode, getDisplayMode } from '@/utils/look/display-mode'
+import { initTheme } from '@/utils/look/theme'
+import { applyUiPrefs } from '@/utils/look/ui-prefs'
+import { leaveNotices } from '@/utils/notices'
+
+export type StoredKey = keyof StoredValues & string
+
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** Whoever keeps something outside local storage, in memory or in a database, lets go of it too. */
+    'storage-cleared': { kept: readonly StoredKey[] }
+  }
+}
+
+/** Removes everything that the app has stored but these keys, and makes the running app look as a new start would. */
+export function clearStorage(kept: readonly StoredKey[] = []) {
+  const remove = () => storage.remove(...storage.keys().filter(key => !kept.includes(key)))
+  if (kept.includes('user_token')) remove()
+  else {
+    leaveNotices(remove)
+    emit('account-changed')
+  }
+  initTheme()
+  applyDisplayMode(getDisplayMode())
+  applyUiPrefs()
+  emit('storage-cleared', { kept })
+}
