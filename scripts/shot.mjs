@@ -8,7 +8,7 @@ import { createServer, runnerImport } from 'vite'
 import { findBrowser, freePort } from './browser.mjs'
 
 const USAGE = `npm run shot -- /pages/kami/kami '/pages/kami/kami?appid=1' [options]
-  --as second        another demo account, or "nobody"
+  --as second        another demo account, the reseller "agent", or "nobody"
   --width 320        another phone (390 x 844 otherwise)
   --full             the whole height of what scrolls
   --tap 批量         taps a button by its name, or anything by its text
@@ -59,13 +59,20 @@ const STEPS = {
 }
 const steps = tokens.filter(({ name }) => name in STEPS)
 
-function storedValues({ world }) {
+async function resellerValues(service) {
+  const reply = await service.fetch(new Request('http://service/app/api/index.php?act=agent_login&user=agent&pass=agent1234'))
+  const { token, ...agent_profile } = await reply.json()
+  return { norv_app_mode: 'agent', agent_token: token, agent_profile }
+}
+
+function storedValues({ world }, reseller) {
   const account = world.accounts.find(({ user }) => user === options.as)
-  if (!account && options.as !== 'nobody') throw new Error(`No demo account is called ${options.as}`)
+  if (!account && !reseller && options.as !== 'nobody') throw new Error(`No demo account is called ${options.as}`)
   return {
     norv_ui_prefs: { animSpeed: 'instant', pageTransition: 'none', enterAnim: 'none', soundOn: false },
     music_manual_off: '1',
     ...account && { user_token: world.signIn(account), user_uid: account.uid, user_name: account.name, last_login_email: account.email },
+    ...reseller,
     ...Object.fromEntries(options.set.map(pair).map(([key, json]) => [key, JSON.parse(json)])),
   }
 }
@@ -74,6 +81,7 @@ function storedValues({ world }) {
 async function openPhone(problems) {
   const service = createService()
   service.world.config.notice_show = false
+  const reseller = options.as === 'agent' && await resellerValues(service)
   if (options.fail) service.faults.set('*', { answer: 'nothing' })
 
   const page = await browser.newPage({ viewport: { width, height }, hasTouch: true, isMobile: true, locale: 'zh-CN', reducedMotion: 'reduce' })
@@ -83,7 +91,7 @@ async function openPhone(problems) {
     const expected = options.fail && message.text().includes('ERR_CONNECTION_REFUSED')
     if (!expected && (message.type() === 'error' || message.text().startsWith('[Vue warn]'))) problems.add(`${message.text()} ${message.location().url}`)
   })
-  await page.addInitScript(values => Object.entries(values).forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))), storedValues(service))
+  await page.addInitScript(values => Object.entries(values).forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))), storedValues(service, reseller))
   await page.route(/^https?:\/\/[^/]+\/((app\/api|user|agent|other|files)\/|[^?]*\.php)/, async route => {
     const request = route.request()
     const response = await service.fetch(new Request(request.url(), { method: request.method(), headers: request.headers(), body: request.postDataBuffer() }))

@@ -29,6 +29,9 @@ import { notices } from './notices'
 import { Refusal, refuse, type Call, type Handlers, type Reply } from './handlers'
 import { registration } from './accounts/registration'
 import { securitySettings } from './security/settings'
+import { resellers } from './resellers'
+import { agentConsole } from './resellers/console'
+import { resellerKeys } from './resellers/keys'
 import { system } from './system'
 import { World } from './world'
 
@@ -73,6 +76,9 @@ export function createService() {
     ...notices(world),
     ...registration(world),
     ...securitySettings(world),
+    ...resellers(world),
+    ...resellerKeys(world),
+    ...agentConsole(world),
     ...system(world),
   }
   const faults = new Map<string, Fault>()
@@ -156,6 +162,7 @@ export function createService() {
       return await fail('appconfig') ?? Response.json({ code: 0, msg: '', data: world.config })
     })
     .route('/', demoRoutes(world))
+    .get('/agent/reg.php', ({ req, redirect }) => redirect(`/#/pages/agent/register${new URL(req.url).search}`))
     .get('/random_image.php', async ({ req }) =>
       await fail('random_image') ?? new Response(landscape(req.query('seed') ?? ''), { headers: { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=3600' } }))
 

@@ -1,6 +1,7 @@
 import { apps } from './apps.ts'
 import { home } from './home.ts'
 import { menus } from './menus.ts'
+import { resellers } from './resellers.ts'
 import { shell } from './shell.ts'
 
 /**
@@ -11,5 +12,6 @@ export const pictures: Record<string, () => string> = {
   ...apps,
   ...home,
   ...menus,
+  ...resellers,
   ...shell,
 }

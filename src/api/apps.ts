@@ -60,6 +60,8 @@ export type AppEditFields = AppAddFields & Pick<AppRecord, 'template' | 'diy_tem
 export interface AppListFields {
   page?: number
   pagesize?: number
+  /** What some pickers call it. */
+  limit?: number
   kw?: string
   /** 0 all, 1 APPID, 2 name. */
   search_type?: number

@@ -1,5 +1,6 @@
 import type { AccountOperations } from './accounts'
 import type { AppSettingOperations } from './app-settings'
+import type { AgentConsoleOperations, AgentSignInOperations } from './agent-console'
 import type { AppOperations } from './apps'
 import type { AssistantOperations } from './assistant'
 import type { CaptchaOperations } from './captcha'
@@ -19,6 +20,7 @@ import type { PlatformNoticeOperations } from './platform-notices'
 import type { SampleOperations } from './samples'
 import type { RegistrationOperations } from './registration'
 import type { SecurityOperations } from './security'
+import type { ResellerKeyOperations, ResellerOperations } from './resellers'
 import type { SystemOperations } from './system'
 
 /** What an operation takes, what it answers as `data`, and what it answers beside it, at the top level of the reply. */
@@ -27,6 +29,8 @@ export interface Operation<Fields = unknown, Data = null, TopLevel = unknown> { 
 /** Every operation of the service: the app and the local service are both checked against it. */
 export interface Operations extends
   AccountOperations,
+  AgentConsoleOperations,
+  AgentSignInOperations,
   AppOperations,
   AppSettingOperations,
   AssistantOperations,
@@ -47,6 +51,8 @@ export interface Operations extends
   PlatformNoticeOperations,
   RegistrationOperations,
   SecurityOperations,
+  ResellerKeyOperations,
+  ResellerOperations,
   SystemOperations {}
 
 export type OperationName = keyof Operations

@@ -81,19 +81,19 @@ export const ROUTES: readonly RouteEntry[] = [
   route('pages/kami/device', '设备管理', pullAndReach),
 
   // The reseller's console
-  route('pages/agent/index', '代理商端'),
-  route('pages/agent/kami', '卡密管理', pull),
-  route('pages/agent/apps', '应用管理', pull),
-  route('pages/agent/mine', '个人中心'),
-  route('pages/agent/settings', 'App设置'),
+  route('pages/agent/index', '代理商端', {}, () => import('@/pages/agent/index.vue')),
+  route('pages/agent/kami', '卡密管理', pull, () => import('@/pages/agent/kami.vue')),
+  route('pages/agent/apps', '应用管理', pull, () => import('@/pages/agent/apps.vue')),
+  route('pages/agent/mine', '个人中心', {}, () => import('@/pages/agent/mine.vue')),
+  route('pages/agent/settings', 'App设置', {}, () => import('@/pages/agent/settings.vue')),
   route('pages/agent/login', '代理登录'),
   route('pages/agent/register', '代理注册'),
   route('pages/agent/reset-password', '找回代理密码'),
 
   // A developer's resellers
-  route('pages/agent-list/agent-list', '代理列表', pullAndReach),
-  route('pages/agent-list/agent-config', '代理配置'),
-  route('pages/agent-kami/agent-kami', '代理卡密管理', pullAndReach),
+  route('pages/agent-list/agent-list', '代理列表', pullAndReach, () => import('@/pages/agent-list/agent-list.vue')),
+  route('pages/agent-list/agent-config', '代理配置', {}, () => import('@/pages/agent-list/agent-config.vue')),
+  route('pages/agent-kami/agent-kami', '代理卡密管理', pullAndReach, () => import('@/pages/agent-kami/agent-kami.vue')),
 
   // Wallet
   route('pages/wallet/wallet', ''),

@@ -16,7 +16,7 @@ type AppsRequest = () => Promise<{ code: number, msg: string, data?: unknown }>
  *     const apps = useAppFilter(() => keys.loadList(1))
  *     <AppStrip :apps="apps.appList" :selected="apps.appId" @select="apps.select" />
  */
-export function useAppFilter(onSelect: () => unknown = () => {}, request: AppsRequest = () => queryGet('app_list', {})) {
+export function useAppFilter(onSelect: () => unknown = () => {}, request: AppsRequest = () => queryGet('app_list', {}), when: (load: () => unknown) => void = onLoad) {
   const appList = ref<AppChoice[]>([])
   const appId = ref(0)
   const later = useLater()
@@ -32,7 +32,7 @@ export function useAppFilter(onSelect: () => unknown = () => {}, request: AppsRe
     appList.value = readList(Array.isArray(reply.data) ? reply.data : readFields(reply.data).list, readAppChoice)
     known = true
   }
-  onLoad(loadApps)
+  when(loadApps)
   onPullDownRefresh(loadApps)
 
   return reactive({

@@ -15,6 +15,9 @@ function readPage(reply: PageReply) {
   return { rows: Array.isArray(list) ? list : [], total: readOptionalNumber(total ?? count), more: has_more === undefined ? undefined : readFlag(has_more) }
 }
 
+/** For operations whose success always brings `data`: without it, it is a failure and not an empty list. */
+export const needsData = <Reply extends PageReply>(reply: Reply): Reply => reply.code === 0 && !reply.data ? { ...reply, code: 1, msg: '' } : reply
+
 interface Wanted { page: number, limit: number }
 
 export interface ListOptions<Row, Reply> {

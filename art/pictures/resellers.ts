@@ -1,0 +1,12 @@
+import { duotone } from '../drawings/glyphs.ts'
+import * as scene from '../drawings/scenes.ts'
+
+export const resellers = {
+  '/static/res/empty.png': scene.empty,
+  '/static/res/icons/refresh.svg': duotone('refresh-cw', 'open'),
+  '/static/res/icons/moon.svg': duotone('moon'),
+  '/static/res/icons/trash.svg': duotone('trash-2'),
+  '/static/res/icons/info.svg': duotone('info'),
+  '/static/res/icons/switch-user.svg': duotone('user-round-cog', 'open'),
+  '/static/res/icons/layout.svg': duotone('layout-grid'),
+}

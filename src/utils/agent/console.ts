@@ -1,0 +1,25 @@
+import type { AgentConsoleOperations } from '@/api/agent-console'
+import type { FieldsOf } from '@/api/operations'
+import { actQueryPost, queryGet } from '@/api/request'
+import { onShow } from '@/platform/pages'
+import { needsData } from '@/utils/list/paged-list'
+import { relaunch } from '@/utils/page/navigation'
+import { getAgentToken, hasAgentToken } from './session'
+
+export const CONSOLE_LIST = { limit: 20, refused: '加载失败', network: '网络错误' }
+export const PAGE_SIZES = [10, 20, 30, 50]
+
+export const goAgentLogin = () => relaunch('/pages/agent/login')
+
+/** Every request of the console: with the reseller's token, never the developer's. A list that says that the sign-in has ended leads to the door. */
+export async function request<Name extends keyof AgentConsoleOperations>(act: Name, fields: FieldsOf<Name>, signal?: AbortSignal) {
+  const token = getAgentToken()
+  if (act !== 'agent_app_list' && act !== 'agent_kami_list') return actQueryPost(act, fields, { token, signal })
+  const reply = needsData(await queryGet(act, fields, { token, signal }))
+  // Only a page's own list can be called off, and only that may move the user on: a picker's reply may outlive its page.
+  if (signal && reply.code === -1 && reply.msg.includes('登录')) void goAgentLogin()
+  return reply
+}
+
+/** Whenever a page of the console shows: its task, or the door for whoever isn't signed in. */
+export const onConsoleShow = (task: () => unknown) => onShow(() => void (hasAgentToken() ? task() : goAgentLogin()))
