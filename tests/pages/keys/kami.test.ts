@@ -213,6 +213,7 @@ test('time for all keys asks first, and again when nobody knows whether it was g
   await app.choose('批量加时')
   await app.choose(/^操作范围/)
   await app.choose('当前应用全部卡密')
+  await expect(page.getByText('卡密子类型')).toBeVisible()
   await page.getByLabel('时间额度').fill('3')
   const submit = async () => {
     await page.getByRole('dialog').filter({ hasText: '时间额度' }).getByRole('button', { name: '确定' }).click()
