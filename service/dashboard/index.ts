@@ -4,6 +4,7 @@ import { MEMBER_LEVELS } from '../../src/api/profile'
 import { serviceDay } from '../../src/api/time'
 import { appsOf } from '../apps'
 import { cardKeyStore } from '../card-keys'
+import { resellersOf } from '../resellers/store'
 import { ok, type Area } from '../handlers'
 import type { Account, World } from '../world'
 
@@ -13,7 +14,7 @@ export function summaryOf(world: World, account: Account): AccountSummary {
   const today = serviceDay()
   return {
     apps: apps.size,
-    agents: 0,
+    agents: resellersOf(world, account).length,
     cards: keys.length,
     today_created_cards: keys.filter(({ addtime }) => addtime.startsWith(today)).length,
     today_used_cards: keys.filter(({ usetime }) => usetime.startsWith(today)).length,
