@@ -2,6 +2,7 @@ import { apps } from './apps.ts'
 import { home } from './home.ts'
 import { menus } from './menus.ts'
 import { resellers } from './resellers.ts'
+import { security } from './security.ts'
 import { shell } from './shell.ts'
 
 /**
@@ -13,5 +14,6 @@ export const pictures: Record<string, () => string> = {
   ...home,
   ...menus,
   ...resellers,
+  ...security,
   ...shell,
 }

@@ -24,12 +24,12 @@ export const ROUTES: readonly RouteEntry[] = [
   route('pages/login/login', '登录', {}, () => import('@/pages/login/login.vue')),
   route('pages/login/qr-confirm', '确认登录', {}, () => import('@/pages/login/qr-confirm.vue')),
   route('pages/register/register', '注册', {}, () => import('@/pages/register/register.vue')),
-  route('pages/quick-login/quick-login', '快速登录'),
+  route('pages/quick-login/quick-login', '快速登录', {}, () => import('@/pages/quick-login/quick-login.vue')),
   route('pages/reset-password/reset-password', '重置密码', {}, () => import('@/pages/reset-password/reset-password.vue')),
 
   // Security
-  route('pages/settings/account-security', '账号与安全'),
-  route('pages/settings/login-devices', '登录设备', pull),
+  route('pages/settings/account-security', '账号与安全', {}, () => import('@/pages/settings/account-security.vue')),
+  route('pages/settings/login-devices', '登录设备', pull, () => import('@/pages/settings/login-devices.vue')),
 
   // Home and the personal centre
   route('pages/index/index', '', {}, () => import('@/pages/index/index.vue')),

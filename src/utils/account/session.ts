@@ -61,6 +61,17 @@ export function addLoginHistory({ email, userName = '', account = '', qq = '' }:
   writeLoginHistory([{ email, userName, account, qq }, ...others].slice(0, HISTORY_LENGTH))
 }
 
+/** The last token of a remembered account, if the phone still has it. */
+export const tokenOfAccount = (email: string) => storage.get(`user_token_${email}`) || (storage.get('last_login_email') === email && storage.get('user_token')) || ''
+
+/** Forgets a remembered account, and every token that could sign it in. Whoever is signed in stays so. */
+export function removeLoginHistory(email: string) {
+  const leftBehind = storage.get('last_login_email') === email || storage.get('user_token') === storage.get(`user_token_${email}`)
+  if (leftBehind && !isLogin()) storage.remove('user_token')
+  storage.remove(`user_token_${email}`)
+  writeLoginHistory(readLoginHistory().filter(entry => entry.email !== email))
+}
+
 /** What the phone knows of the signed-in account. It must not greet the next one. */
 export function forgetAccount() {
   storage.remove('mine_user_cache', 'user_sec_pwd_status', 'user_account', 'user_qq', 'user_email')
