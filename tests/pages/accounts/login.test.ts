@@ -1,6 +1,6 @@
-import type { Page } from '@playwright/test'
 import { qrCodes } from '../../../service/accounts'
 import { expect, test, type App } from '../app'
+import { stored } from './phone'
 
 const LOGIN = '/pages/login/login'
 
@@ -22,7 +22,6 @@ async function openLogin(app: App, { agreed = true } = {}) {
 }
 
 const expectPersonalCentre = (app: App) => expect(app.top).toHaveAttribute('data-route', 'pages/mine/mine')
-const stored = (page: Page, key: string) => page.evaluate(key => JSON.parse(localStorage.getItem(key) ?? 'null'), key)
 /** Whoever is signed in on another phone. */
 const otherPhone = (app: App, act: string, fields: Record<string, string>) =>
   app.service.fetch(new Request('http://localhost/app/api/index.php', { method: 'POST', body: new URLSearchParams({ act, ...fields }) }))
@@ -53,7 +52,7 @@ test('the password leads into the personal centre; a wrong one and a dead networ
   await signIn('demo')
   await expect(page.getByRole('dialog', { name: '登录成功' })).toContainText('欢迎回来，林小北')
   await expectPersonalCentre(app)
-  expect(await stored(page, 'last_login_email')).toBe('demo@norv.test')
+  expect(await stored(app, 'last_login_email')).toBe('demo@norv.test')
 })
 
 test('a visitor of the personal centre gets to the form and, however hastily, back', async ({ app }) => {
@@ -122,7 +121,7 @@ test('a mailed code signs in without a password', async ({ app, page }) => {
   await top.getByLabel('验证码').fill('123456')
   await button('登录').click()
   await expectPersonalCentre(app)
-  expect(app.sent('email_login')).toEqual([expect.objectContaining({ email: 'second@norv.test', device_id: await stored(page, 'app_device_id') })])
+  expect(app.sent('email_login')).toEqual([expect.objectContaining({ email: 'second@norv.test', device_id: await stored(app, 'app_device_id') })])
 })
 
 test('a shown code signs in once another phone has confirmed it; a refused one is replaced', async ({ app }) => {
