@@ -24,7 +24,7 @@ export function useDownload(appid: number) {
   onScopeDispose(() => leaving.abort())
 
   function fail(title: string) {
-    progress.value = { percent: progress.value?.percent ?? 0, status: '下载失败' }
+    progress.value = { percent: 0, status: '下载失败' }
     showToast({ title })
     setTimeout(() => progress.value = undefined, 1500)
   }
