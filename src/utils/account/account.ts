@@ -71,7 +71,7 @@ async function load(turn: number, quiet: boolean): Promise<boolean> {
 
 function take(record: UserInfoRecord) {
   if (!isUsableAccount(record)) {
-    leaveNotices(() => storage.remove('user_token', 'user_uid'))
+    leaveNotices(() => storage.remove('user_token', 'user_uid', 'user_sec_pwd_status'))
     emit('account-changed')
     return false
   }
