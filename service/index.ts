@@ -14,6 +14,11 @@ import { dashboard } from './dashboard'
 import { profile } from './profile'
 import { profilePictures } from './profile/pictures'
 import { cloud } from './cloud'
+import { keyTemplates } from './card-keys/templates'
+import { keyBin } from './card-keys/bin'
+import { deviceBans } from './card-keys/bans'
+import { appBin } from './apps/bin'
+import { appTransfers } from './apps/transfers'
 import { danger } from './security/danger'
 import { landscape } from './captcha/pictures'
 import { demoRoutes } from './system/demo-routes'
@@ -64,6 +69,11 @@ export function createService() {
     ...cardKeys(world),
     ...checkIn(world),
     ...cloud(world),
+    ...keyTemplates(world),
+    ...keyBin(world),
+    ...deviceBans(world),
+    ...appBin(world),
+    ...appTransfers(world),
     ...danger(world),
     ...dashboard(world),
     ...profile(world),

@@ -2,6 +2,8 @@ import { keyState, type CardKeyRecord, type CardKeyType } from '../../src/api/ca
 import { DAY_MS, writeServiceTime } from '../../src/api/time'
 import type { DemoApp } from '../apps'
 import { seeded } from '../world'
+import type { DeletedKey } from './bin'
+import type { Template } from './templates'
 
 const LETTERS = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789'
 const types: { type: CardKeyType, typename: string, values: string[] }[] = [
@@ -52,3 +54,19 @@ export function demoCardKeys(apps: DemoApp[], count = 3000, now = Date.now()): C
     }
   })
 }
+
+/** Keys that were deleted between this morning and more than a month ago. */
+export function demoDeletedKeys(apps: DemoApp[], now = Date.now()): DeletedKey[] {
+  const daysAgo = [0.1, 0.8, 2.2, 5.5, 9.1, 14.3, 19.6, 23.4, 25.2, 27.7, 29.1, 30.5, 33.2]
+  return demoCardKeys(apps, daysAgo.length, now - 40 * DAY_MS).map((key, place) =>
+    ({ ...key, id: key.id - 10_000, kami: [...key.kami].reverse().join(''), delete_time: writeServiceTime(now - (daysAgo[place] ?? 0) * DAY_MS) }))
+}
+
+export const demoTemplates = (): Template[] => [
+  { appid: 1, title: '高清线路', texts: ['https://cdn.norv.test/hd', '线路1'], agent_levels: '9,8' },
+  { appid: 1, title: '备用线路', texts: ['https://backup.norv.test'], agent_levels: '' },
+  { appid: 3, title: '创作者素材包', texts: ['{"pack":"creator-2026","fonts":120,"stickers":860,"transitions":45,"luts":32}', '提取码 8k2m', '每月 1 日更新'], agent_levels: '9' },
+].map(({ texts, ...given }, place) => ({
+  ...given, id: place + 1, agent_support: Number(given.agent_levels !== ''), data_count: texts.length, private_data: JSON.stringify(texts),
+  create_time: writeServiceTime(Date.now() - (40 - place * 12.3) * DAY_MS),
+}))

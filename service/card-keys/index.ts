@@ -1,8 +1,8 @@
-import { CardKeyBatchAction, keyState, restingState, timeOptions, type CardKeyOperations, type CardKeyRecord, type KeyStructure, type NewKeyFields, type PrivateDataTemplate } from '../../src/api/card-keys'
+import { CardKeyBatchAction, keyState, restingState, timeOptions, type CardKeyOperations, type CardKeyRecord, type KeyStructure, type NewKeyFields } from '../../src/api/card-keys'
 import { writeServiceTime } from '../../src/api/time'
 import { appOf, appsOf, appStore } from '../apps/store'
 import { useTicket } from '../security/danger'
-import { demoCardKeys } from './demo'
+import { demoCardKeys, demoDeletedKeys, demoTemplates } from './demo'
 import { editKeys, findKeys } from './editing'
 import { ok, pageOf, refuse, type Area, type Received } from '../handlers'
 import { keyText, newKey } from './new-keys'
@@ -11,12 +11,9 @@ import { store, type Account } from '../world'
 export const cardKeyStore = store(world => ({
   keys: demoCardKeys(appStore(world).filter(app => app.id <= 3)),
   /** The recycle bin. */
-  deleted: [] as CardKeyRecord[],
+  deleted: demoDeletedKeys(appStore(world).filter(app => app.id <= 3)),
   lastId: 200_000,
-  templates: [
-    { appid: 1, id: 1, title: '高清线路', data_count: 2, private_data: JSON.stringify(['https://cdn.norv.test/hd', '线路1']) },
-    { appid: 1, id: 2, title: '备用线路', data_count: 1, private_data: JSON.stringify(['https://backup.norv.test']) },
-  ] as (PrivateDataTemplate & { appid: number })[],
+  templates: demoTemplates(),
 }))
 
 export const cardKeys: Area<CardKeyOperations> = world => {
@@ -28,7 +25,7 @@ export const cardKeys: Area<CardKeyOperations> = world => {
   const keyOf = (uid: number, id: string) => keysOf(uid).find(key => key.id === Number(id)) ?? refuse('卡密不存在')
   const remove = (gone: Set<CardKeyRecord>) => {
     const state = cardKeyStore(world)
-    state.deleted.push(...gone)
+    for (const key of gone) state.deleted.push({ ...key, delete_time: writeServiceTime() })
     state.keys = state.keys.filter(key => !gone.has(key))
   }
   const change = (uid: number, id: string, changes: Partial<CardKeyRecord>) => {

@@ -1,6 +1,6 @@
 import { readCloudState, type CloudListFields, type CloudOperations, type CloudState, type FunctionFields, type VariableFields } from '../../src/api/cloud'
 import { writeServiceTime } from '../../src/api/time'
-import { appOf, appsOf } from '../apps'
+import { appsOf, changeableApp } from '../apps'
 import { ok, pageOf, refuse, type Area, type Call, type Received } from '../handlers'
 import { store, type Account, type World } from '../world'
 import { demoFunctions, demoVariables } from './demo'
@@ -18,7 +18,7 @@ function shelf<Row extends Kept>(world: World, noun: string, rows: () => Row[], 
   })
   const own = (account: Account, id: string) => {
     const row = rows().find(row => row.id === Number(id)) ?? refuse(`${noun}不存在`)
-    appOf(world, account, row.appid)
+    changeableApp(world, account, row.appid)
     return row
   }
 
@@ -31,7 +31,7 @@ function shelf<Row extends Kept>(world: World, noun: string, rows: () => Row[], 
     },
     get: ({ id }: { id: string }, { account }: Call) => ok(shown(account).find(row => row.id === Number(id)) ?? refuse(`${noun}不存在`)),
     put(account: Account, row: Row) {
-      appOf(world, account, row.appid)
+      changeableApp(world, account, row.appid)
       const [name] = textsOf(row)
       if (!name) refuse(`请输入${noun}名称`)
       if (rows().some(other => other.id !== row.id && other.appid === row.appid && textsOf(other)[0] === name)) refuse(`该应用下已有同名${noun}`)

@@ -12,6 +12,8 @@ import type { ProfileOperations } from './profile'
 import type { ChatOperations } from './chat'
 import type { CommunityOperations } from './community'
 import type { CloudOperations } from './cloud'
+import type { DeviceBanOperations, KeyBinOperations, KeyTemplateOperations } from './key-tools'
+import type { AppBinOperations, AppTransferOperations } from './app-transfers'
 import type { DangerOperations } from './danger'
 import type { InboxOperations } from './inbox'
 import type { LoginSessionOperations } from './login-sessions'
@@ -42,6 +44,11 @@ export interface Operations extends
   ChatOperations,
   CommunityOperations,
   CloudOperations,
+  KeyTemplateOperations,
+  KeyBinOperations,
+  DeviceBanOperations,
+  AppBinOperations,
+  AppTransferOperations,
   DangerOperations,
   DashboardOperations,
   ProfileOperations,

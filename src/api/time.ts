@@ -16,8 +16,9 @@ export const writeServiceTime = (moment = Date.now()) => new Date(moment + CHINA
 /** "2026-02-28", as the service counts its days. */
 export const serviceDay = (moment = Date.now()) => writeServiceTime(moment).slice(0, 10)
 
-/** The same by the phone's own calendar, for what only its user cares about. */
-export const phoneDay = (moment = Date.now()) => new Date(moment - new Date(moment).getTimezoneOffset() * 60_000).toISOString().slice(0, 10)
+/** The same by the phone's own clock and calendar, for what only its user cares about. */
+export const phoneTime = (moment = Date.now()) => writeServiceTime(moment - CHINA_MS - new Date(moment).getTimezoneOffset() * 60_000)
+export const phoneDay = (moment = Date.now()) => phoneTime(moment).slice(0, 10)
 
 /** A time that can't be read never comes. */
 export const isPast = (text: string, now = Date.now()) => (readServiceTime(text) ?? Infinity) < now

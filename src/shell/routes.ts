@@ -64,9 +64,9 @@ export const ROUTES: readonly RouteEntry[] = [
   route('pages/cloud-function/cloud-function-execute', '执行云端函数', {}, () => import('@/pages/cloud-function/cloud-function-execute.vue')),
 
   // Bins and transfers of applications
-  route('pages/app-list/recycle', '应用回收站', pullAndReach),
-  route('pages/app-transfer/app-transfer', '应用转让'),
-  route('pages/app-transfer/records', '应用转让记录', pullAndReach),
+  route('pages/app-list/recycle', '应用回收站', pullAndReach, () => import('@/pages/app-list/recycle.vue')),
+  route('pages/app-transfer/app-transfer', '应用转让', {}, () => import('@/pages/app-transfer/app-transfer.vue')),
+  route('pages/app-transfer/records', '应用转让记录', pullAndReach, () => import('@/pages/app-transfer/records.vue')),
 
   // End users and interfaces
   route('pages/app-user/app-user', '用户管理', pullAndReach),
@@ -76,9 +76,9 @@ export const ROUTES: readonly RouteEntry[] = [
 
   // Card keys
   route('pages/kami/kami', '卡密管理', pullAndReach, () => import('@/pages/kami/kami.vue')),
-  route('pages/kami/private-data', '私有数据管理', pullAndReach),
-  route('pages/kami/recycle', '卡密回收站', pullAndReach),
-  route('pages/kami/device', '设备管理', pullAndReach),
+  route('pages/kami/private-data', '私有数据管理', pullAndReach, () => import('@/pages/kami/private-data.vue')),
+  route('pages/kami/recycle', '卡密回收站', pullAndReach, () => import('@/pages/kami/recycle.vue')),
+  route('pages/kami/device', '设备管理', pullAndReach, () => import('@/pages/kami/device.vue')),
 
   // The reseller's console
   route('pages/agent/index', '代理商端', {}, () => import('@/pages/agent/index.vue')),

@@ -1,5 +1,8 @@
 import { reactive } from 'vue'
 
+/** Options whose values are their places. */
+export const numbered = (...labels: string[]) => labels.map((label, value) => ({ label, value }))
+
 export interface Searched { loadList: (page: number) => unknown }
 
 /**

@@ -9,7 +9,10 @@ interface Reply { code: number, msg: string }
  *
  *     const record = useLoaded(() => queryGet('app_variable_get', { id }), ({ data }) => Object.assign(form, readVariable(data)))
  */
-export function useLoaded<Answer extends Reply>(request: () => Promise<Answer>, take: (reply: Answer) => unknown, { refused = '操作失败', network = '网络请求失败' } = {}) {
+export function useLoaded<Answer extends Reply>(
+  request: () => Promise<Answer>, take: (reply: Answer) => unknown,
+  { refused = '操作失败', network = '网络请求失败', say = (title: string) => showToast({ title }) } = {},
+) {
   const ready = ref(false)
   const failure = ref('')
   let newest = 0
@@ -23,7 +26,7 @@ export function useLoaded<Answer extends Reply>(request: () => Promise<Answer>, 
     if (reply?.code === 0) take(reply)
     else failure.value = reply ? reply.msg || refused : network
     ready.value = !failure.value
-    showToast({ title: failure.value })
+    if (failure.value) say(failure.value)
   }
 
   return reactive({ ready, failure, load })

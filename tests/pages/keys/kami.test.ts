@@ -113,7 +113,7 @@ test('works on many keys; the last page gives way when its keys are gone', async
   await expect(app.top.getByText('共 10 个卡密')).toBeVisible()
   await expect(app.cards).toHaveCount(10)
   await expect(app.top.getByRole('textbox', { name: '页码' })).toHaveValue('1')
-  expect(store.deleted).toHaveLength(3)
+  expect(store.deleted.filter(key => key.id > 100_000)).toHaveLength(3)
 })
 
 test('an export that could not be copied stays on screen', async ({ app, page }) => {

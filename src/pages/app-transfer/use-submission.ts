@@ -1,0 +1,50 @@
+import { reactive, ref } from 'vue'
+import { readAppTransferResult } from '@/api/app-transfers'
+import { callApiOrNull, isErrorPage } from '@/api/request'
+import { confirmOperation } from '@/platform/dialogs'
+import { emit } from '@/platform/events'
+import { usePage } from '@/platform/pages'
+import { useDangerousOperation } from '@/utils/account/danger'
+import { backOrHome, push } from '@/utils/page/navigation'
+import { useOnce } from '@/utils/request/once'
+import { randomText } from '@/utils/text/random'
+import { apiError } from './api-error'
+import { confirmQuestion, dangerMessage, successQuestion, type TransferOrder } from './transfer-dialogs'
+
+/** With these words the service says that it doesn't know the outcome yet. */
+const UNDECIDED = /处理中|稍后重试|结果确认/
+
+const generateRequestId = () => `AT${Date.now()}_${randomText(10, '0123456789abcdefghijklmnopqrstuvwxyz')}`
+
+export const goRecords = () => push('/pages/app-transfer/records')
+
+/** Question, proof, request, result. While nobody knows the outcome a retry carries the same id, so the service takes it once. */
+export function useSubmission(onSuccess: () => unknown) {
+  const page = usePage()
+  const dangerously = useDangerousOperation()
+  const { busy, once } = useOnce()
+  const submitting = ref(false)
+  let requestId = ''
+
+  async function submitTransfer({ app, receiver, minutes }: TransferOrder, danger_ticket: string) {
+    requestId ||= generateRequestId()
+    submitting.value = true
+    const reply = await callApiOrNull('app_application_transfer_submit', {
+      appid: app.id, receiver_username: receiver.username, receiver_uid: receiver.uid, delay_minutes: minutes, request_id: requestId, danger_ticket,
+    })
+    submitting.value = false
+    if (!reply || isErrorPage(reply)) return apiError('网络错误，可使用原请求重试')
+    if (reply.code === 0 || !UNDECIDED.test(reply.msg)) requestId = ''
+    if (reply.code !== 0) return apiError(reply.msg || '转让失败')
+    emit('app-list-refresh')
+    if (!page.isOnTop) return
+    onSuccess()
+    if (await confirmOperation(successQuestion(readAppTransferResult(reply.data), app.id))) await goRecords()
+    else if (page.isOnTop) backOrHome()
+  }
+
+  const submit = (order: TransferOrder) => once('transfer', () =>
+    dangerously({ ask: () => confirmOperation(confirmQuestion(order)), message: dangerMessage(order), purpose: 'app_transfer' }, ticket => submitTransfer(order, ticket)))
+
+  return reactive({ busy, submitting, submit, clearRequestId: () => void (requestId = '') })
+}
