@@ -7,7 +7,7 @@ interface IconSet {
   aliases?: Record<string, { parent: string } | undefined>
 }
 
-const packages = { lucide: 'lucide', vscode: 'vscode-icons', emoji: 'fluent-emoji' }
+const packages = { lucide: 'lucide', vscode: 'vscode-icons', emoji: 'fluent-emoji', tdesign: 'tdesign' }
 type SetName = keyof typeof packages
 
 const require = createRequire(import.meta.url)
@@ -21,7 +21,7 @@ function iconSet(set: SetName) {
   return icons
 }
 
-/** What stands inside an icon's `<svg>`: 24 units wide for Lucide, 32 for the others. */
+/** What stands inside an icon's `<svg>`: 24 units wide for Lucide and TDesign, 32 for the others. */
 export function iconBody(set: SetName, name: string) {
   const { icons, aliases } = iconSet(set)
   const body = (icons[name] ?? icons[aliases?.[name]?.parent ?? ''])?.body

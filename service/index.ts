@@ -38,6 +38,9 @@ import { resellers } from './resellers'
 import { agentConsole } from './resellers/console'
 import { resellerKeys } from './resellers/keys'
 import { system } from './system'
+import { arriveDue } from './wallet/ledger'
+import { payPage } from './wallet/pay-page'
+import { wallet } from './wallet'
 import { World } from './world'
 
 /** What can go wrong with an operation, or with every one ("*"). */
@@ -90,6 +93,7 @@ export function createService() {
     ...resellerKeys(world),
     ...agentConsole(world),
     ...system(world),
+    ...wallet(world),
   }
   const faults = new Map<string, Fault>()
   /** What the app has sent, in order. */
@@ -119,6 +123,7 @@ export function createService() {
 
   async function carryOut(act: string, fields: Record<string, string>, file?: File): Promise<Response> {
     try {
+      arriveDue(world)
       if (!Object.hasOwn(handlers, act)) refuse(`未知操作：${act}`)
       const handle = handlers[act as OperationName] as (fields: Record<string, string>, call: Call) => Reply<unknown> | Promise<Reply<unknown>>
       const { body, text } = await handle(fields, callOf(fields.token ?? '', file))
@@ -173,6 +178,7 @@ export function createService() {
     })
     .route('/', demoRoutes(world))
     .get('/agent/reg.php', ({ req, redirect }) => redirect(`/#/pages/agent/register${new URL(req.url).search}`))
+    .route('/', payPage(world))
     .get('/random_image.php', async ({ req }) =>
       await fail('random_image') ?? new Response(landscape(req.query('seed') ?? ''), { headers: { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=3600' } }))
 

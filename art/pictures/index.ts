@@ -4,6 +4,7 @@ import { menus } from './menus.ts'
 import { resellers } from './resellers.ts'
 import { security } from './security.ts'
 import { shell } from './shell.ts'
+import { wallet } from './wallet.ts'
 
 /**
  * Every picture that a screen asks for: its path, and the SVG that it is made from. The path's ending decides the format.
@@ -16,4 +17,5 @@ export const pictures: Record<string, () => string> = {
   ...resellers,
   ...security,
   ...shell,
+  ...wallet,
 }

@@ -1,18 +1,18 @@
-import type { AdminGiftReceipt, NoticeOperations, SponsorBroadcast, TransferReceipt } from '../../src/api/notices'
+import type { AdminGiftReceipt, NoticeOperations, SponsorBroadcast } from '../../src/api/notices'
 import { writeServiceTime } from '../../src/api/time'
 import { broadcasts, gifts, senders } from './demo'
 import { ok, refuse, type Area } from '../handlers'
-import { earn, pay } from '../wallet/books'
+import { earn } from '../wallet/books'
+import { ledgerOf, receiptOf } from '../wallet/ledger'
+import { personOf } from '../wallet/people'
 import { store, type Account, type World } from '../world'
 
-interface Transfer extends TransferReceipt { id: number, to: Account, yuan: number, rejected?: true }
 interface Grant extends AdminGiftReceipt { receive_id: string, to: Account, acknowledged?: true }
 
 /** What arrives while the app is open. Tests let it arrive at once: `noticesOf(app.service.world).transfer(account, 88)`. */
 export const noticesOf = store(world => new Notices(world))
 
 class Notices {
-  readonly transfers: Transfer[] = []
   readonly grants: Grant[] = []
   readonly broadcasts: SponsorBroadcast[] = []
   /** The newest receipt that a phone of each account has confirmed, for its other phones. */
@@ -27,13 +27,17 @@ class Notices {
     return this.lastId = Math.max(Date.now(), this.lastId + 1)
   }
 
-  transfer(to: Account, yuan: number, sender = this.world.random.pick(senders)) {
-    const id = this.nextId()
-    earn(this.world, to, Math.round(yuan * 100), { action: '转账收入', bz: `来自 ${sender.sender_username}`, to: 'rmb_tc' })
-    this.transfers.push({
-      id, to, yuan, ...sender, amount: yuan.toFixed(2), balance_type_text: '可提现余额',
-      time: writeServiceTime(), transfer_no: `ZZ${writeServiceTime(id).replace(/\D/g, '')}${String(id).slice(-4)}`,
-    })
+  /** The receipts of everybody, oldest first. */
+  get transfers() {
+    return ledgerOf(this.world).receipts
+  }
+
+  transfer(to: Account, yuan: number, { sender_uid } = this.world.random.pick(senders)) {
+    const from = personOf(this.world, sender_uid)
+    const amount = Math.round(yuan * 100)
+    // What he has just earned he passes on: nobody runs dry in a long demo.
+    earn(this.world, from, amount, { action: '提成', bz: '卡密销售', to: 'rmb_tc' })
+    ledgerOf(this.world).send({ from, to, amount, type: 'rmb_tc', delay: 0 })
   }
 
   grant(to: Account, gift: AdminGiftReceipt = this.world.random.pick(gifts)) {
@@ -62,15 +66,12 @@ export const notices: Area<NoticeOperations> = world => {
       if (all.isTime(`transfer ${account.uid}`, 16)) all.transfer(account, world.random.between(10, 300))
       if (Number(known_uid) === account.uid) all.told.set(account, Number(after_id))
       const after = all.told.get(account) ?? 0
-      const list = all.transfers.filter(({ id, to, rejected }) => to === account && id > after && !rejected)
-      return ok({ uid: account.uid, latest_id: list.at(-1)?.id ?? after, list: list.map(({ to: _to, yuan: _yuan, ...receipt }) => receipt) })
+      const list = all.transfers.filter(({ id, transfer }) => transfer.to === account && id > after && transfer.state === 'completed').map(receiptOf)
+      return ok({ uid: account.uid, latest_id: list.at(-1)?.id ?? after, list })
     },
 
     app_transfer_reject({ transfer_no }, { account }) {
-      const transfer = all.transfers.find(transfer => transfer.to === account && transfer.transfer_no === transfer_no) ?? refuse('转账记录不存在')
-      if (transfer.rejected) refuse('该转账已拒收')
-      pay(world, account, Math.round(transfer.yuan * 100), { action: '转账退回', bz: `拒收 ${transfer.sender_username}`, from: 'rmb_tc' })
-      transfer.rejected = true
+      ledgerOf(world).reject(account, transfer_no)
       return ok(null)
     },
 

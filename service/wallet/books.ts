@@ -9,6 +9,8 @@ export interface Entry {
   action: string
   /** Less than nothing for what was spent. */
   amount: Fen
+  /** The part of the amount that concerns `rmb_tc`. */
+  withdrawable: Fen
   bz: string
   time: number
 }
@@ -18,14 +20,14 @@ export const books = store((): Entry[] => [])
 
 interface Reason { action?: string, bz: string }
 
-function enter(world: World, { uid }: Account, amount: Fen, action: string, bz: string) {
+function enter(world: World, { uid }: Account, amount: Fen, withdrawable: Fen, action: string, bz: string) {
   const entries = books(world)
-  if (amount) entries.push({ id: entries.length + 1, uid, action, amount, bz, time: Date.now() })
+  if (amount) entries.push({ id: entries.length + 1, uid, action, amount, withdrawable, bz, time: Date.now() })
 }
 
 export function earn(world: World, account: Account, amount: Fen, { action = '收益', bz, to = 'rmb' }: Reason & { to?: BalanceType }) {
   account[to] += amount
-  enter(world, account, amount, action, bz)
+  enter(world, account, amount, to === 'rmb_tc' ? amount : 0, action, bz)
 }
 
 /** Refuses what the balance doesn't cover. 'common' takes `rmb` first, and the rest from `rmb_tc`. */
@@ -35,5 +37,5 @@ export function pay(world: World, account: Account, amount: Fen, { action = '消
   if (amount - first > (from === 'rmb' ? 0 : account.rmb_tc)) refuse('余额不足，请先充值')
   account.rmb -= first
   account.rmb_tc -= amount - first
-  enter(world, account, -amount, action, bz)
+  enter(world, account, -amount, first - amount, action, bz)
 }

@@ -17,3 +17,8 @@ export const writeYuan = (amount: Fen) => (amount / 100).toFixed(2)
 
 /** `rmb_tc` can be withdrawn, `rmb` can't. */
 export type BalanceType = 'rmb' | 'rmb_tc'
+
+/** "1286.50", or "--" for an amount that isn't known. */
+export const money = (amount: Fen | undefined) => amount === undefined ? '--' : writeYuan(amount)
+
+export const BALANCE_NAMES: Record<BalanceType, string> = { rmb: '不可提现余额', rmb_tc: '可提现余额' }

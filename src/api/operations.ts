@@ -23,7 +23,10 @@ import type { SampleOperations } from './samples'
 import type { RegistrationOperations } from './registration'
 import type { SecurityOperations } from './security'
 import type { ResellerKeyOperations, ResellerOperations } from './resellers'
+import type { SponsorOperations } from './sponsor'
 import type { SystemOperations } from './system'
+import type { TransferOperations } from './transfers'
+import type { WalletOperations } from './wallet'
 
 /** What an operation takes, what it answers as `data`, and what it answers beside it, at the top level of the reply. */
 export interface Operation<Fields = unknown, Data = null, TopLevel = unknown> { fields: Fields, data: Data, topLevel: TopLevel }
@@ -60,6 +63,9 @@ export interface Operations extends
   SecurityOperations,
   ResellerKeyOperations,
   ResellerOperations,
+  SponsorOperations,
+  TransferOperations,
+  WalletOperations,
   SystemOperations {}
 
 export type OperationName = keyof Operations
