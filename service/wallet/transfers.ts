@@ -1,4 +1,5 @@
 import { BALANCE_NAMES, writeYuan } from '../../src/api/money'
+import { MEMBER_LEVELS } from '../../src/api/profile'
 import { writeServiceTime } from '../../src/api/time'
 import { TransferStatus, type TransferOperations } from '../../src/api/transfers'
 import { ok, pageOf, refuse, type Area } from '../handlers'
@@ -10,7 +11,6 @@ import { personOf } from './people'
 
 const DELAYS: Record<string, string | undefined> = { 0: '实时到账', 10: '10 分钟到账', 30: '30 分钟到账', 60: '1 小时到账', 1440: '24 小时到账' }
 const STATES = { completed: '已完成', rejected: '已拒收', pending: '待到账', withdrawn: '已撤回' }
-const LEVELS = ['普通用户', '白银会员', '黄金会员', '钻石会员', '星耀会员', '荣耀会员']
 
 function receiverOf(world: World, sender: Account, uid: string) {
   const receiver = personOf(world, uid)
@@ -52,7 +52,7 @@ export const transfers: Area<TransferOperations> = world => {
     app_transfer_receiver({ receiver_uid }, { account }) {
       const { uid, user, name, avatar, gxqm, power, qq, email } = receiverOf(world, account, receiver_uid)
       return ok({
-        uid: String(uid), username: user, display_name: name, avatar, account_status: '账号正常', signature: gxqm, power_name: LEVELS[power] ?? '',
+        uid: String(uid), username: user, display_name: name, avatar, account_status: '账号正常', signature: gxqm, power_name: MEMBER_LEVELS[power] ?? '',
         masked_qq: qq.replace(/^(..).*(..)$/, '$1****$2'), masked_email: email.replace(/^(..).*(@.*)$/, '$1***$2'),
       })
     },

@@ -96,12 +96,12 @@ export const ROUTES: readonly RouteEntry[] = [
   route('pages/agent-kami/agent-kami', '代理卡密管理', pullAndReach, () => import('@/pages/agent-kami/agent-kami.vue')),
 
   // Wallet
-  route('pages/wallet/wallet', ''),
-  route('pages/record/record', ''),
-  route('pages/recharge/recharge', '在线充值'),
-  route('pages/transfer/transfer', '余额转账'),
-  route('pages/transfer/records', '转账记录', pull),
-  route('pages/sponsor/sponsor', '赞助支持', pull),
+  route('pages/wallet/wallet', '', {}, () => import('@/pages/wallet/wallet.vue')),
+  route('pages/record/record', '', {}, () => import('@/pages/record/record.vue')),
+  route('pages/recharge/recharge', '在线充值', {}, () => import('@/pages/recharge/recharge.vue')),
+  route('pages/transfer/transfer', '余额转账', {}, () => import('@/pages/transfer/transfer.vue')),
+  route('pages/transfer/records', '转账记录', pull, () => import('@/pages/transfer/records.vue')),
+  route('pages/sponsor/sponsor', '赞助支持', pull, () => import('@/pages/sponsor/sponsor.vue')),
 
   // Shop and membership
   route('pages/shop/shop', '小卖铺', pullAndReach),

@@ -7,6 +7,10 @@ import { onReachBottom, onUnload } from '@/platform/pages'
 export type Listed = { id: number } | { uid: number }
 export const idOf = (row: Listed) => 'id' in row ? row.id : row.uid
 
+/** Rows that are known by a text, such as the number of a transfer, carry it as `key`. */
+export type Keyed = Listed | { key: string }
+export const keyOf = (row: Keyed) => 'id' in row || 'uid' in row ? idOf(row) : row.key
+
 /** Most operations count the rows beside them in `data`; some give the bare rows there, and count them outside. Some only say whether there are more. */
 interface PageReply { code: number, msg: string, data?: unknown }
 
@@ -36,7 +40,7 @@ export interface ListOptions<Row, Reply> {
  * A list that the service hands out page by page. Only the newest request is applied, so that the rows always match the
  * controls; the page number moves on when its rows are there, and a page that has run empty gives way to the last one.
  */
-export function usePagedList<Row extends Listed, Reply extends PageReply = PageReply>(
+export function usePagedList<Row extends Keyed, Reply extends PageReply = PageReply>(
   request: (page: number, limit: number, signal: AbortSignal) => Promise<Reply>,
   { read = row => row as Row, limit = 10, refused = '获取失败', network = '网络请求失败', grow, onPage }: ListOptions<Row, Reply> = {},
 ) {
@@ -73,8 +77,8 @@ export function usePagedList<Row extends Listed, Reply extends PageReply = PageR
     if (!grow && asked.page > lastPage) return load({ page: lastPage })
     // What was added at the top meanwhile pushes rows that are shown already into the next page.
     const kept = adding.value ? list.value : []
-    const known = new Set(kept.map(idOf))
-    list.value = [...kept, ...readList(found.rows, read).filter(row => !known.has(idOf(row)))]
+    const known = new Set(kept.map(keyOf))
+    list.value = [...kept, ...readList(found.rows, read).filter(row => !known.has(keyOf(row)))]
     total.value = found.total ?? list.value.length
     hasMore.value = found.rows.length > 0 && (found.more ?? (found.total === undefined ? found.rows.length >= asked.limit : asked.page < lastPage))
     shown.value = asked
@@ -100,7 +104,7 @@ export function usePagedList<Row extends Listed, Reply extends PageReply = PageR
     changePagesize: (limit: number) => load({ page: 1, limit }),
     /** Shows what the service has just changed in a row, also when the list was loaded anew since the row was tapped. */
     change(row: Row, changes: Partial<Row>) {
-      const present = list.value.find(other => idOf(other) === idOf(row))
+      const present = list.value.find(other => keyOf(other) === keyOf(row))
       if (present) Object.assign(present, changes)
       // Rows that are still on their way may be older than the change.
       if (loading.value) void load()
@@ -108,4 +112,4 @@ export function usePagedList<Row extends Listed, Reply extends PageReply = PageR
   })
 }
 
-export type PagedList<Row extends Listed> = ReturnType<typeof usePagedList<Row>>
+export type PagedList<Row extends Keyed> = ReturnType<typeof usePagedList<Row>>

@@ -1,0 +1,19 @@
+import { money, type Fen } from '@/api/money'
+import type { BalanceRecord, RecordType } from '@/api/wallet'
+
+const INCOME_WORDS = ['收益', '充值', '签到', '赠送', '邀请', '提成', '退款', '退回', '撤回', '加款', '中奖', '收款', '转换', '获得']
+
+export type IncomeRule = (entry: BalanceRecord) => boolean
+
+/**
+ * Tells income from spending among entries that were loaded together. The filter that was asked for decides, and so
+ * does a total of nothing `spent`; else their signs, if the service writes any; else their words.
+ */
+export function incomeRule(entries: readonly BalanceRecord[], asked: RecordType = 'all', spent?: Fen): IncomeRule {
+  if (asked !== 'all') return () => asked === 'income'
+  if (entries.some(({ point = 0 }) => point < 0)) return ({ point = 0 }) => point >= 0
+  return ({ action }) => spent === 0 || INCOME_WORDS.some(word => action.includes(word))
+}
+
+/** "+12.00" or "-12.00", whatever sign the amount came with. */
+export const formatPoint = (point: Fen | undefined, income: boolean) => point === undefined ? '--' : (income ? '+' : '-') + money(Math.abs(point))

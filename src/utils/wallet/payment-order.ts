@@ -1,0 +1,89 @@
+import { computed, reactive, shallowRef } from 'vue'
+import { CONFIG } from '@/api/config'
+import { readFields, readText } from '@/api/read'
+import { encode } from '@/api/request'
+import { readPaymentOrder, type PaymentOrder } from '@/api/wallet'
+import { isNative } from '@/platform/device'
+import { showToast } from '@/platform/dialogs'
+import { isWebAddress, openInSystemBrowser } from '@/platform/package'
+import { onShow, usePage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { isLogin } from '@/utils/account/session'
+import { openLink } from '@/utils/page/link'
+import { useOnce } from '@/utils/request/once'
+
+declare module '@/platform/storage' {
+  interface StoredValues {
+    /** The trade number of each account's unpaid order, by uid. */
+    app_recharge_pending_trade_no: Record<string, unknown>
+    app_sponsor_pending_trade_no: Record<string, unknown>
+  }
+}
+
+interface OrderKind {
+  key: 'app_recharge_pending_trade_no' | 'app_sponsor_pending_trade_no'
+  /** Heads the pay page. */
+  title: string
+  ask: (trade_no: string, manual: boolean) => Promise<{ code: number, msg: string, data?: unknown }>
+  /** Said when the service refuses a question without a message. */
+  refused: string
+  /** Hears once of an order that was paid, with all that its status brought. */
+  paid: (data: Record<string, unknown>) => void
+}
+
+/** At most one unpaid order, which outlives its page and the app. Coming back to the page asks what has become of it. */
+export function usePaymentOrder({ key, title, ask, refused, paid }: OrderKind) {
+  const page = usePage()
+  const uid = readText(storage.get('user_uid'))
+  const stored = () => readText(readFields(storage.get(key))[uid])
+  const store = (trade_no?: string) => storage.set(key, { ...readFields(storage.get(key)), [uid]: trade_no })
+
+  const pendingOrder = shallowRef<PaymentOrder | undefined>(isLogin() && stored() ? readPaymentOrder({ trade_no: stored() }) : undefined)
+  const { running, once } = useOnce()
+
+  /** Takes over the order that the service has just made, and opens its pay page. */
+  function hold(data: unknown) {
+    const order = readPaymentOrder(data)
+    if (!order.trade_no) return showToast({ title: '创建订单失败，请重试' })
+    store(order.trade_no)
+    pendingOrder.value = order
+    if (page.isOnTop) continuePay()
+  }
+
+  async function checkStatus(manual = false) {
+    const trade_no = pendingOrder.value?.trade_no
+    if (trade_no) await once(trade_no, async () => {
+      const reply = await ask(trade_no, manual).catch(() => undefined)
+      // A newer order has taken its place; or the page has gone, and will hear of it when it is next opened.
+      if (pendingOrder.value?.trade_no !== trade_no || page.gone) return
+      const tell = (title: string) => manual && showToast({ title })
+      if (reply?.code !== 0) return tell(reply ? reply.msg || refused : '网络错误')
+      const data = readFields(reply.data)
+      pendingOrder.value = readPaymentOrder({ ...pendingOrder.value, ...data, trade_no })
+      if (pendingOrder.value.status !== 'paid') return tell('等待支付')
+      if (stored() === trade_no) store()
+      pendingOrder.value = undefined
+      paid(data)
+    })
+  }
+
+  function continuePay() {
+    const { pay_url, pay_type, trade_no } = pendingOrder.value ?? {}
+    const path = pay_url || (pay_type && `/other/submit.php?${encode({ type: pay_type, orderid: trade_no })}`)
+    if (!path) return showToast({ title: '请查询订单后继续支付' })
+    const address = path.startsWith('/') ? new URL(path, CONFIG.API_BASE).href : path
+    if (isNative || !isWebAddress(address)) openLink(address, title)
+    // Pay pages refuse to be framed. A browser may refuse a tab that no tap has just asked for.
+    else if (!openInSystemBrowser(address)) showToast({ title: '浏览器拦截了支付页面，请点击“继续支付”', duration: 3000 })
+  }
+
+  let hasShown = false
+  onShow(() => {
+    if (hasShown && isLogin()) void checkStatus()
+    hasShown = true
+  })
+
+  return reactive({ pendingOrder, checking: computed(() => running.has(pendingOrder.value?.trade_no ?? '')), hold, checkStatus, continuePay })
+}
+
+export type HeldOrder = ReturnType<typeof usePaymentOrder>
