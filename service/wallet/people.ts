@@ -12,8 +12,8 @@ const NEIGHBOURS = [
 ] as const
 
 /** Developers who deal with the demo accounts. Nobody can sign in as one of them. */
-export const neighbours = store(() => NEIGHBOURS.map(([uid, user, name, power, gxqm]): Account => ({
-  uid, user, name, power, gxqm, pass: '', email: `${user}@norv.test`, qq: `${uid}${uid % 9973}`, avatar: '',
+export const neighbours = store(() => NEIGHBOURS.map(([uid, user, name, power, gxqm], index): Account => ({
+  uid, user, name, power, gxqm, pass: '', email: `${user}@norv.test`, qq: `${uid}${uid % 9973}`, avatar: `/files/faces/${index + 9}.svg`,
   rmb: uid * 37 % 90_000, rmb_tc: power * 61_850 + uid % 7919, ai_currency: 0, kami: 0,
 })))
 

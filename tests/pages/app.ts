@@ -64,6 +64,17 @@ export class App {
     })
   }
 
+  /** Keeps the forms of an operation from the service until the returned function is called. */
+  async holdBack(act: string) {
+    let release = () => {}
+    const released = new Promise<void>(resolve => release = resolve)
+    await this.page.route('**/app/api/index.php', async route => {
+      if (new URLSearchParams(route.request().postData() ?? '').get('act') === act) await released
+      await route.fallback()
+    })
+    return release
+  }
+
   /** What was sent with an operation, oldest first. */
   sent(act: string) {
     return this.service.requests.filter(request => request.act === act).map(({ fields }) => fields)

@@ -51,5 +51,3 @@ export function useReceiver() {
     }),
   })
 }
-
-export type Receiver = ReturnType<typeof useReceiver>

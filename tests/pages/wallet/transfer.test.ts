@@ -1,0 +1,114 @@
+import { personOf } from '../../../service/wallet/people'
+import { expect, test, type App } from '../app'
+
+const field = (app: App, name: string) => app.top.getByRole('textbox', { name })
+const balances = ({ service: { world } }: App) => [10086, 10087].map(uid => personOf(world, uid).rmb)
+
+async function fillIn(app: App, amount: string) {
+  await field(app, '收款人UID').fill('10087')
+  await app.tap('确认收款人')
+  await field(app, '输入收款账号二次确认').fill('second')
+  await field(app, '转账金额').fill(amount)
+}
+
+async function send(app: App) {
+  await app.tap('确认转账')
+  await app.choose('继续转账')
+  await app.slide()
+}
+
+test('a delayed transfer is checked, sent as confirmed, and taken back', async ({ app, page }) => {
+  await app.openSignedIn('/pages/transfer/transfer', { transfer_delay_minutes: '30' })
+  await fillIn(app, '286.51')
+  await app.tap('确认转账')
+  await expect(page.getByText('余额不足')).toBeVisible()
+  await field(app, '转账金额').fill('1a2.5')
+  await field(app, '输入收款账号二次确认').fill('Second')
+  await app.tap('确认转账')
+  await expect(page.getByText('请输入正确的收款账号')).toBeVisible()
+  await field(app, '输入收款账号二次确认').fill('second')
+
+  await app.tap('确认转账')
+  await expect(page.getByRole('dialog', { name: '确认余额转账' })).toContainText(/南风工作室.*30 分钟.*¥12\.50/)
+  await expect(app.top.locator('.remit-form')).toHaveAttribute('inert')
+  await app.choose('继续转账')
+  await app.slide()
+  await expect(page.getByRole('dialog', { name: '转账已提交' })).toContainText(/预计到账.*¥274\.00/)
+  expect(app.sent('app_transfer_submit')).toMatchObject([{ receiver_uid: '10087', amount: '12.5', balance_type: 'rmb', delay_minutes: '30' }])
+  expect(balances(app)).toEqual([27_400, 1280])
+
+  // The answer to the withdrawal is lost; the records tell.
+  await app.choose('查看记录')
+  app.service.faults.set('app_transfer_cancel', { answer: 'lost' })
+  await app.cards.first().getByRole('button', { name: '撤回转账' }).click()
+  await app.choose('确认撤回')
+  await expect(page.getByText('该转账已撤回')).toBeVisible()
+  await expect(app.cards.first()).toContainText('已撤回')
+  expect(balances(app)).toEqual([28_650, 1280])
+  await app.tap('返回')
+  await expect(app.top.getByText('当前可用 ¥ 286.50')).toBeVisible()
+  await expect(app.top.getByText('已向 南风工作室 转账 ¥12.50')).toBeVisible()
+})
+
+test('money goes once through a lost reply, an error page and a restart', async ({ app, page }) => {
+  const { faults } = app.service
+  await app.openSignedIn('/pages/transfer/transfer')
+  await fillIn(app, '200')
+  faults.set('app_transfer_submit', { answer: 'lost', times: 1 })
+  await send(app)
+  await expect(app.top.getByText('转账记录中有一笔相同的转账')).toBeVisible()
+  await expect(app.top.getByText('当前可用 ¥ 86.50')).toBeVisible()
+
+  faults.set('app_transfer_submit', { answer: 'error page', times: 1 })
+  await send(app)
+  await expect.poll(() => app.sent('app_transfer_records')).toHaveLength(2)
+
+  await page.reload()
+  await fillIn(app, '200.00')
+  await send(app)
+  await expect(page.getByRole('dialog', { name: '转账成功' })).toContainText('只扣款一次')
+  expect(new Set(app.sent('app_transfer_submit').map(({ request_id }) => request_id)).size).toBe(1)
+  expect(balances(app)).toEqual([8650, 21_280])
+  await app.choose('完成')
+
+  // Once the outcome is known, the same again is a new transfer.
+  await fillIn(app, '200')
+  await app.tap('确认转账')
+  await expect(page.getByText('余额不足')).toBeVisible()
+})
+
+test('a receiver who was looked up for another UID is dropped', async ({ app, page }) => {
+  await app.openSignedIn('/pages/transfer/transfer')
+  await app.tap(/qingning/)
+  await expect(app.top.getByText('账号已匹配，可以继续转账')).toBeVisible()
+  await expect(app.top.getByRole('radio', { name: '可提现余额', exact: true })).toBeChecked()
+
+  const answer = await app.holdBack('app_transfer_receiver')
+  await field(app, '收款人UID').fill('10087')
+  await app.tap('确认收款人')
+  await field(app, '收款人UID').fill('1008')
+  answer()
+  await expect(app.top.getByRole('button', { name: '确认收款人' })).toBeEnabled()
+  await app.tap('确认转账')
+  await expect(page.getByText('请先确认收款人')).toBeVisible()
+  await expect(field(app, '收款人UID')).toHaveValue('1008')
+})
+
+test('records fail, load, grow and filter; a waiting transfer arrives at once', async ({ app, page }) => {
+  app.service.faults.set('app_transfer_records', { answer: 'nothing', times: 1 })
+  await app.openSignedIn('/pages/transfer/records')
+  await expect(app.top.getByText('记录加载失败')).toBeVisible()
+  await app.tap('重新加载')
+  await app.tap('加载更多')
+  await expect(app.cards).toHaveCount(17)
+  await expect(app.top.getByText('没有更多记录了')).toBeVisible()
+
+  await app.top.getByRole('radio', { name: '转出' }).click()
+  await expect(app.cards).toHaveCount(9)
+  app.service.faults.set('app_transfer_arrive_now', { answer: 'nothing', times: 1 })
+  await app.tap('立即到账')
+  await app.choose('确认立即到账')
+  await app.choose('确认立即到账')
+  await expect(page.getByText('已立即到账')).toBeVisible()
+  await expect(app.cards.first()).toContainText(/-¥120\.00.*已完成/)
+})
