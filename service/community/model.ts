@@ -2,6 +2,7 @@ import type { ChatKind } from '../../src/api/chat'
 import type { ChatNotice, CommunityProfile, GroupSearchMode, PresenceState } from '../../src/api/community'
 import type { Fen } from '../../src/api/money'
 import { refuse } from '../handlers'
+import { neighbours } from '../wallet/people'
 import type { Account, World } from '../world'
 
 /** A developer's account, or one of the regulars, who can't sign in. */
@@ -123,7 +124,7 @@ export class Community {
   }
 
   nextId = () => ++this.lastId
-  person = (uid: unknown) => this.people.find(person => person.uid === Number(uid)) ?? refuse('用户不存在')
+  person = (uid: unknown): Person => [...this.people, ...neighbours(this.world)].find(person => person.uid === Number(uid)) ?? refuse('用户不存在')
   group = (id: unknown) => this.groups.find(group => group.id === Number(id)) ?? refuse('群聊不存在或已解散')
 
   /** A group, for its members only. */
