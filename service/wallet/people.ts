@@ -1,5 +1,6 @@
+import { developer } from '../accounts/demo'
 import { refuse } from '../handlers'
-import { store, type Account, type World } from '../world'
+import { store, type World } from '../world'
 
 const NEIGHBOURS = [
   [20418, 'xinghe', '星河软件', 5, '做小而美的桌面工具'],
@@ -12,9 +13,9 @@ const NEIGHBOURS = [
 ] as const
 
 /** Developers who deal with the demo accounts. Nobody can sign in as one of them. */
-export const neighbours = store(() => NEIGHBOURS.map(([uid, user, name, power, gxqm], index): Account => ({
-  uid, user, name, power, gxqm, pass: '', email: `${user}@norv.test`, qq: `${uid}${uid % 9973}`, avatar: `/files/faces/${index + 9}.svg`,
-  rmb: uid * 37 % 90_000, rmb_tc: power * 61_850 + uid % 7919, ai_currency: 0, kami: 0,
+export const neighbours = store(() => NEIGHBOURS.map(([uid, user, name, power, gxqm], index) => developer({
+  uid, user, name, power, gxqm, pass: '', qq: `${uid}${uid % 9973}`, avatar: `/files/faces/${index + 9}.svg`,
+  rmb: uid * 37 % 90_000, rmb_tc: power * 61_850 + uid % 7919,
 })))
 
 /** Whoever has balances. */
