@@ -1,6 +1,8 @@
 import { Hono, type Context } from 'hono'
 import type { OperationName, Operations } from '../src/api/operations'
 import { accounts } from './accounts'
+import { activities, activitiesFor } from './rewards/activities'
+import { adminGifts } from './rewards/admin-gifts'
 import { apps } from './apps'
 import { appIcons } from './apps/icons'
 import { appSettings } from './apps/settings'
@@ -19,6 +21,7 @@ import { keyBin } from './card-keys/bin'
 import { deviceBans } from './card-keys/bans'
 import { appBin } from './apps/bin'
 import { appTransfers } from './apps/transfers'
+import { farm } from './rewards/farm'
 import { danger } from './security/danger'
 import { landscape } from './captcha/pictures'
 import { demoRoutes } from './system/demo-routes'
@@ -63,6 +66,8 @@ export function createService() {
   const world = new World()
   const handlers: Handlers<Operations> = {
     ...accounts(world),
+    ...activities(world),
+    ...adminGifts(world),
     ...apps(world),
     ...appSettings(world),
     ...ciphers(world),
@@ -78,6 +83,7 @@ export function createService() {
     ...appBin(world),
     ...appTransfers(world),
     ...danger(world),
+    ...farm(world),
     ...dashboard(world),
     ...profile(world),
     ...chats(world),
@@ -172,9 +178,10 @@ export function createService() {
     .post('/user/ajax.php', mainApi)
     .all('/app/api/index.php', mainApi)
     .post('/app/api/ai_chat.php', assistantApi)
-    .get('/app/api/appconfig.php', async () => {
+    .get('/app/api/appconfig.php', async ({ req }) => {
       requests.push({ act: 'appconfig', fields: {} })
-      return await fail('appconfig') ?? Response.json({ code: 0, msg: '', data: world.config })
+      const visitor = world.sessions.get(req.query('token') ?? '')
+      return await fail('appconfig') ?? Response.json({ code: 0, msg: '', data: { activities: activitiesFor(world, visitor), ...world.config } })
     })
     .route('/', demoRoutes(world))
     .get('/agent/reg.php', ({ req, redirect }) => redirect(`/#/pages/agent/register${new URL(req.url).search}`))

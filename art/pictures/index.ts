@@ -3,6 +3,7 @@ import { home } from './home.ts'
 import { menus } from './menus.ts'
 import { resellers } from './resellers.ts'
 import { security } from './security.ts'
+import { rewards } from './rewards.ts'
 import { shell } from './shell.ts'
 import { wallet } from './wallet.ts'
 
@@ -16,6 +17,7 @@ export const pictures: Record<string, () => string> = {
   ...menus,
   ...resellers,
   ...security,
+  ...rewards,
   ...shell,
   ...wallet,
 }

@@ -1,5 +1,5 @@
 import type { AdminGiftReceipt, NoticeOperations, SponsorBroadcast } from '../../src/api/notices'
-import { writeServiceTime } from '../../src/api/time'
+import { isPast, writeServiceTime } from '../../src/api/time'
 import { broadcasts, gifts, senders } from './demo'
 import { ok, refuse, type Area } from '../handlers'
 import { earn } from '../wallet/books'
@@ -7,7 +7,7 @@ import { ledgerOf, receiptOf } from '../wallet/ledger'
 import { personOf } from '../wallet/people'
 import { store, type Account, type World } from '../world'
 
-interface Grant extends AdminGiftReceipt { receive_id: string, to: Account, acknowledged?: true }
+export interface Grant extends AdminGiftReceipt { receive_id: string, to: Account, acknowledged?: true, signed_at?: string, expire_at?: string, hidden?: true }
 
 /** What arrives while the app is open. Tests let it arrive at once: `noticesOf(app.service.world).transfer(account, 88)`. */
 export const noticesOf = store(world => new Notices(world))
@@ -94,7 +94,9 @@ export const notices: Area<NoticeOperations> = world => {
     app_admin_gift_sign({ receive_id }, { account }) {
       const grant = all.grants.find(grant => grant.to === account && grant.receive_id === receive_id) ?? refuse('礼品不存在')
       if (grant.signed) refuse('该礼品已签收', 1, { error: 'already_signed' })
+      if (isPast(grant.expire_at ?? '')) refuse('已超过签收截止时间')
       grant.signed = true
+      grant.signed_at = writeServiceTime()
       if (grant.gift_type === 'kami' || grant.gift_type === 'ai_currency') account[grant.gift_type] += Number(grant.quantity)
       return ok(null)
     },

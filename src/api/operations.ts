@@ -1,6 +1,8 @@
 import type { AccountOperations } from './accounts'
 import type { AppSettingOperations } from './app-settings'
 import type { AgentConsoleOperations, AgentSignInOperations } from './agent-console'
+import type { ActivityOperations } from './activities'
+import type { AdminGiftOperations } from './admin-gifts'
 import type { AppOperations } from './apps'
 import type { AssistantOperations } from './assistant'
 import type { CaptchaOperations } from './captcha'
@@ -15,6 +17,7 @@ import type { CloudOperations } from './cloud'
 import type { DeviceBanOperations, KeyBinOperations, KeyTemplateOperations } from './key-tools'
 import type { AppBinOperations, AppTransferOperations } from './app-transfers'
 import type { DangerOperations } from './danger'
+import type { FarmOperations } from './farm'
 import type { InboxOperations } from './inbox'
 import type { LoginSessionOperations } from './login-sessions'
 import type { NoticeOperations } from './notices'
@@ -36,6 +39,8 @@ export interface Operations extends
   AccountOperations,
   AgentConsoleOperations,
   AgentSignInOperations,
+  ActivityOperations,
+  AdminGiftOperations,
   AppOperations,
   AppSettingOperations,
   AssistantOperations,
@@ -53,6 +58,7 @@ export interface Operations extends
   AppBinOperations,
   AppTransferOperations,
   DangerOperations,
+  FarmOperations,
   DashboardOperations,
   ProfileOperations,
   InboxOperations,

@@ -139,14 +139,14 @@ export const ROUTES: readonly RouteEntry[] = [
   route('pages/netdisk/netdisk_stats', '网盘统计'),
 
   // Rewards
-  route('pages/qiandao/qiandao', ''),
-  route('pages/qiandao/records', '', { ...pull, backgroundTextStyle: 'dark' }),
-  route('pages/farm/farm', ''),
-  route('pages/farm/visit', ''),
-  route('pages/discover/activity', ''),
-  route('pages/discover/activity-gift', ''),
-  route('pages/discover/activity-gift-records', ''),
-  route('pages/discover/admin-gift-records', '', pullAndReach),
+  route('pages/qiandao/qiandao', '', {}, () => import('@/pages/qiandao/qiandao.vue')),
+  route('pages/qiandao/records', '', { ...pull, backgroundTextStyle: 'dark' }, () => import('@/pages/qiandao/records.vue')),
+  route('pages/farm/farm', '', {}, () => import('@/pages/farm/farm.vue')),
+  route('pages/farm/visit', '', {}, () => import('@/pages/farm/visit.vue')),
+  route('pages/discover/activity', '', {}, () => import('@/pages/discover/activity.vue')),
+  route('pages/discover/activity-gift', '', {}, () => import('@/pages/discover/activity-gift.vue')),
+  route('pages/discover/activity-gift-records', '', {}, () => import('@/pages/discover/activity-gift-records.vue')),
+  route('pages/discover/admin-gift-records', '', pullAndReach, () => import('@/pages/discover/admin-gift-records.vue')),
 
   // The pieces that pages are made of; only development and tests can open it.
   ...__WORKSHOP__

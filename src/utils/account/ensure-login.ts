@@ -23,3 +23,9 @@ export function ensureLogin() {
   leaveForSignIn()
   return false
 }
+
+/** For pages that stay open without an account: only says that one is needed. */
+export function signedInOrTold() {
+  if (!isLogin()) showToast({ title: '请先登录' })
+  return isLogin()
+}

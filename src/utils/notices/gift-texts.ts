@@ -19,3 +19,6 @@ export function giftTexts(gift: AdminGiftReceipt) {
 }
 
 export const isSigned = ({ signed, status }: AdminGiftReceipt) => Number(signed) === 1 || Number(status) === 1 || status === 'signed' || status === 'received'
+
+/** Signing twice is refused with this word somewhere in the reply. */
+export const isAlreadySigned = (reply: object) => JSON.stringify(reply).toLowerCase().includes('already_signed')

@@ -1,0 +1,46 @@
+import { readDraw, type Activity, type DrawResult } from '@/api/activities'
+import { actQueryPost, isErrorPage } from '@/api/request'
+import { confirm, showLoading, showToast } from '@/platform/dialogs'
+import { storage } from '@/platform/storage'
+import { signedInOrTold } from '@/utils/account/ensure-login'
+import { push } from '@/utils/page/navigation'
+import { attempt } from '@/utils/request/attempt'
+import { noDrawReason } from './gifts'
+
+const signedIn = () => ({ token: storage.get('user_token') ?? '' })
+
+export const openDrawRecords = ({ id }: Activity) => id && push('/pages/discover/activity-gift-records', { activity_id: id })
+
+/** Says why not, when not. */
+export function mayDraw(activity: Activity) {
+  const reason = noDrawReason(activity)
+  showToast({ title: reason })
+  return !reason && signedInOrTold()
+}
+
+/** Only the records can tell what a draw without a reply has cost and won. */
+async function leadToRecords(activity: Activity) {
+  const text = '没有收到抽奖结果，本次可能已经扣费并开奖。再次抽奖前，请先到抽奖记录核对。'
+  if (await confirm(text, { title: '网络异常', confirmText: '查看记录', cancelText: '稍后再说' })) await openDrawRecords(activity)
+}
+
+/** What was drawn; else the user has been told why there is nothing to show. A draw on a stage leaves the stage lit. */
+export async function requestDraw(activity: Activity, title: string, play_mode?: string): Promise<DrawResult | undefined> {
+  const done = showLoading({ title, mask: !play_mode })
+  const reply = await actQueryPost('draw_activity_gift', { activity_id: activity.id, play_mode }, signedIn()).catch(() => undefined)
+  done()
+  if (!reply || isErrorPage(reply)) void leadToRecords(activity)
+  else if (reply.code !== 0 || !reply.data) showToast({ title: reply.msg || '抽奖失败' })
+  else return readDraw(reply.data)
+}
+
+/** Tells whether the prize was issued. */
+export async function redeemGift(win: { receive_id: string, pending_redeem: boolean }) {
+  if (!win.receive_id) return false
+  const request = actQueryPost('app_activity_redeem', { receive_id: win.receive_id }, signedIn())
+  const reply = await attempt(request, { loading: '兑换中...', refused: '兑换失败', network: '网络异常，请稍后重试' })
+  if (!reply) return false
+  win.pending_redeem = false
+  showToast({ title: reply.msg || '兑换成功' })
+  return true
+}
