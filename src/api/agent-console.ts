@@ -1,6 +1,7 @@
 import type { CardKeyRecord } from './card-keys'
 import type { Operation } from './operations'
 import { readFields, readText, recordReader } from './read'
+import type { CodeRequestFields, RegistrationFields, ResetFields } from './registration'
 
 /** Nothing and the number 0 both take the fallback. */
 const filled = (fallback = '') => (value: unknown) => readText(value || '', fallback)
@@ -28,14 +29,12 @@ export type AgentSignInReply = Omit<AgentProfile, 'uid'> & { uid: number | strin
 export const readAgentApp = recordReader({ id: 0, name: '', img: '', version: '1.0', note: '', appkey: '', qq: '', groupchat: '', date: '' })
 export type AgentAppRecord = ReturnType<typeof readAgentApp>
 
-interface Gated { local_captcha_token?: string }
-
 export interface AgentSignInOperations {
-  agent_login: Operation<{ act: 'agent_login', user: string, pass: string } & Gated, null, AgentSignInReply>
-  agent_register_sendcode: Operation<{ email: string } & Gated>
-  agent_register: Operation<{ user: string, pwd: string, qq: string, email: string, code: string, invitecode: string } & Gated, null, AgentSignInReply>
-  agent_send_reset_code: Operation<{ email: string } & Gated, null, { type?: number }>
-  agent_reset_password: Operation<{ email: string, code: string, password: string }>
+  agent_login: Operation<{ act: 'agent_login', user: string, pass: string, local_captcha_token?: string }, null, AgentSignInReply>
+  agent_register_sendcode: Operation<CodeRequestFields>
+  agent_register: Operation<RegistrationFields, null, AgentSignInReply>
+  agent_send_reset_code: Operation<CodeRequestFields, null, { type?: number }>
+  agent_reset_password: Operation<ResetFields>
 }
 
 /** What goes with the reseller's token. */

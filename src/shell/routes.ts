@@ -86,9 +86,9 @@ export const ROUTES: readonly RouteEntry[] = [
   route('pages/agent/apps', '应用管理', pull, () => import('@/pages/agent/apps.vue')),
   route('pages/agent/mine', '个人中心', {}, () => import('@/pages/agent/mine.vue')),
   route('pages/agent/settings', 'App设置', {}, () => import('@/pages/agent/settings.vue')),
-  route('pages/agent/login', '代理登录'),
-  route('pages/agent/register', '代理注册'),
-  route('pages/agent/reset-password', '找回代理密码'),
+  route('pages/agent/login', '代理登录', {}, () => import('@/pages/agent/login.vue')),
+  route('pages/agent/register', '代理注册', {}, () => import('@/pages/agent/register.vue')),
+  route('pages/agent/reset-password', '找回代理密码', {}, () => import('@/pages/agent/reset-password.vue')),
 
   // A developer's resellers
   route('pages/agent-list/agent-list', '代理列表', pullAndReach, () => import('@/pages/agent-list/agent-list.vue')),
