@@ -66,9 +66,10 @@ export function useKeyOperations(keys: PagedList<CardKeyRecord>, edit: (edit: Fi
     if (reply) {
       showToast({ title: done ?? reply.msg, icon })
       keys.change(key, change)
+      if (reloads) void keys.loadList()
     }
-    // A ban whose reply got lost would be lifted by the next tap.
-    if (reloads && (reply || await sent.then(isErrorPage, () => true))) void keys.loadList()
+    // A ban whose reply got lost would be lifted by the next tap: the button stays locked until the list has told.
+    else if (reloads && await sent.then(isErrorPage, () => true)) await keys.loadList()
     return reply !== undefined
   }
 
