@@ -14,7 +14,7 @@ export const resellerKeys: Area<ResellerKeyOperations> = world => {
     return ok(null)
   }
 
-  /** These keys pass by the recycle bin. */
+  /** For good: no recycle bin keeps them. */
   function remove(gone: CardKeyRecord[]) {
     const state = cardKeyStore(world)
     state.keys = state.keys.filter(key => !gone.includes(key))

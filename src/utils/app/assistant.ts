@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { fetchAppConfig, isOn } from '@/api/app-config'
 import { askAssistantApi } from '@/api/assistant'
 import { readText } from '@/api/read'
+import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
 
 declare module '@/platform/storage' {
@@ -21,6 +22,7 @@ export const assistantName = ref(DEFAULT_NAME)
 
 /** Whether the user wants to see the assistant's figure. */
 export const figureVisible = ref(storage.get('ai_ip_hidden') !== '1')
+on('storage-cleared', () => figureVisible.value = storage.get('ai_ip_hidden') !== '1')
 
 export function showFigure(visible: boolean) {
   figureVisible.value = visible

@@ -85,8 +85,8 @@ test('clearing the cache keeps him and his theme; the choice of mode stays open'
 
   await app.tap('打开模式选择')
   await app.top.getByRole('button', { name: /我是代理商/ }).waitFor()
-  await page.goto('/#/pages/mode-select/mode-select')
-  await page.reload()
+  // Neither store brings the old mode back at the next start.
+  await page.goto('/?again#/pages/mode-select/mode-select')
   await app.top.getByRole('button', { name: /我是代理商/ }).click()
   await expect(app.cards).toHaveCount(20)
 })
@@ -117,7 +117,8 @@ test('resets his password behind a captcha that the phone knew nothing of, and s
   const asked = () => [...captchas(app.service.world).asked.values()].findLast(({ scene }) => scene === 'agent_czpass')
   const slider = app.top.getByRole('slider')
   await expect.poll(asked).toBeDefined()
-  await app.top.getByPlaceholder(/图形|图中|结果|字符/).fill(asked()?.solution ?? '')
+  await expect(slider).toBeVisible()
+  await app.top.getByPlaceholder(/^请输入(答案|验证码)$/).fill(asked()?.solution ?? '')
   await slider.press('PageUp', { delay: 250 })
   await slider.press('End')
   await slider.press('Enter')
