@@ -57,7 +57,8 @@ test('records are filtered and paged, and keep their signs when a filter fails',
 
   faults.set('record_list', { answer: 'nothing', times: 1 })
   await app.scrollToEnd()
-  await app.tap('重新加载')
+  // Scrolling the button into view would try again by itself.
+  await app.top.getByRole('button', { name: '重新加载' }).dispatchEvent('click')
   await expect(app.cards).toHaveCount(40)
   expect(app.sent('record_list').slice(-2).map(({ page }) => page)).toEqual(['2', '2'])
 
