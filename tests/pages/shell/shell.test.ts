@@ -37,7 +37,7 @@ test('hasty fingers open one page, and close one', async ({ app, page }) => {
 })
 
 test('a page that can\'t be drawn says so, and leads back', async ({ app, page }) => {
-  await page.route(/coming-soon-.*\.js/, route => route.fulfill({ contentType: 'text/javascript', body: 'export default { setup() { throw new Error("broken") } }' }))
+  await page.route(/\/wallet-[\w-]{8}\.js/, route => route.fulfill({ contentType: 'text/javascript', body: 'export default { setup() { throw new Error("broken") } }' }))
   await app.open('/pages/workshop/workshop')
   await app.top.getByRole('button', { name: '我的钱包' }).click()
   await expect(app.top.getByRole('alert')).toContainText('页面出错了')
