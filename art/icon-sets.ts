@@ -21,15 +21,6 @@ function iconSet(set: SetName) {
   return icons
 }
 
-export function isInstalled(set: SetName) {
-  try {
-    return Boolean(require.resolve(`@iconify-json/${packages[set]}/icons.json`))
-  }
-  catch {
-    return false
-  }
-}
-
 /** What stands inside an icon's `<svg>`: 24 units wide for Lucide and TDesign, 32 for the others. */
 export function iconBody(set: SetName, name: string) {
   const { icons, aliases } = iconSet(set)

@@ -1,10 +1,10 @@
 import { at, drawing, small } from '../drawings/clay.ts'
 import { duotone, line } from '../drawings/glyphs.ts'
-import { glyph, iconBody, isInstalled } from '../icon-sets.ts'
+import { iconBody } from '../icon-sets.ts'
 
-/** A pay channel's logo on a tile of its colour; a plain wallet in a checkout that hasn't installed the logos yet. */
+/** A pay channel's logo on a tile of its colour. */
 const channel = (name: string, colour: string) => () => {
-  const logo = isInstalled('tdesign') ? iconBody('tdesign', `logo-${name}-filled`) : `<g fill="none" stroke="currentColor" stroke-width="2">${glyph('wallet')}</g>`
+  const logo = iconBody('tdesign', `logo-${name}-filled`)
   return `<svg xmlns="http://www.w3.org/2000/svg" width="144" height="144" viewBox="-6 -6 36 36" color="#fff"><rect x="-6" y="-6" width="36" height="36" rx="11" fill="${colour}"/>${logo}</svg>`
 }
 
