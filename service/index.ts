@@ -12,6 +12,7 @@ import { assistant } from './assistant'
 import { captcha } from './captcha'
 import { cardKeys } from './card-keys'
 import { checkIn } from './rewards/check-in'
+import { adPictures } from './system/ads'
 import { dashboard } from './dashboard'
 import { profile } from './profile'
 import { profilePictures } from './profile/pictures'
@@ -171,6 +172,7 @@ export function createService() {
 
   const http = new Hono()
     .route('/', media)
+    .route('/', adPictures)
     .route('/', communityFiles(world))
     .route('/', profilePictures(world))
     .get('/user/reg.php', mainApi)

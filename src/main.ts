@@ -1,5 +1,6 @@
 // First, so that every component's own rules come later and win.
 import './styles/tokens.css'
+import './styles/cards.css'
 import './styles/base.css'
 import './styles/motion.css'
 import { createApp } from 'vue'

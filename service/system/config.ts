@@ -1,4 +1,5 @@
 import type { AppConfig } from '../../src/api/app-config'
+import { demoAds } from './ads'
 import { demoMusic } from './media'
 
 const base = (): AppConfig => ({
@@ -11,6 +12,7 @@ const base = (): AppConfig => ({
   notice_type: 'both',
   notice_title: '欢迎使用 Norv云验证',
   notice: '<p>这里是本地演示服务，所有数据都是虚构的，重启后恢复原样。</p><p>开发者账号 <b>demo</b>，密码 <b>demo1234</b>。</p>',
+  ad: demoAds(),
   update_title: '发现新版本',
   update: {},
   splash: { enabled: false, duration: 1, skip: true },

@@ -1,5 +1,6 @@
 import { send } from '@/platform/http'
 import { CONFIG } from './config'
+import type { AdConfig } from './home-ads'
 import { choiceReader, listReader, partialReader, readFields, readNumber, readOptionalNumber, texts } from './read'
 
 /** Switches of the configuration arrive as true, 1 or "1". */
@@ -48,6 +49,9 @@ export interface AppConfig {
   notice_show?: Flag
   notice_type?: string
   notice_title?: string
+  /** Only false keeps the title out of home's notice bar. */
+  notice_title_show?: Flag
+  ad?: AdConfig
   update_title?: string
   update?: AppConfigUpdate
   splash?: { enabled?: Flag, image?: string, duration?: number | string, skip?: boolean, click_enabled?: Flag, click_url?: string }

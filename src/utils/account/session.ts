@@ -74,7 +74,7 @@ export function removeLoginHistory(email: string) {
 
 /** What the phone knows of the signed-in account. It must not greet the next one. */
 export function forgetAccount() {
-  storage.remove('mine_user_cache', 'user_sec_pwd_status', 'user_account', 'user_qq', 'user_email')
+  storage.remove('mine_user_cache', 'home_figures_cache', 'user_sec_pwd_status', 'user_account', 'user_qq', 'user_email')
 }
 
 /** Signs an account in on this phone. Its key is what it is remembered by: an e-mail address wherever there is one. */

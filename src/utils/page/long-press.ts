@@ -4,20 +4,21 @@ const LONG_PRESS_MS = 480
 const STEADY_PX = 10
 
 /** Listeners for an element that answers a long press; the finger that lifts afterwards taps nothing. */
-export function useLongPress(task: () => void) {
+export function useLongPress(task: (press: PointerEvent) => void) {
   const later = useLater()
   let stop = () => {}
   let start = { x: 0, y: 0 }
   let answered = false
   return {
-    pointerdown({ clientX, clientY, isPrimary, button }: PointerEvent) {
+    pointerdown(press: PointerEvent) {
+      const { clientX, clientY, isPrimary, button } = press
       stop()
       answered = false
       if (!isPrimary || button) return
       start = { x: clientX, y: clientY }
       stop = later(LONG_PRESS_MS, () => {
         answered = true
-        task()
+        task(press)
       })
     },
     pointermove({ clientX, clientY }: PointerEvent) {

@@ -1,0 +1,28 @@
+import { Hono } from 'hono'
+import type { AdConfig } from '../../src/api/home-ads'
+import * as posters from '../../art/drawings/ads'
+
+export const demoAds = (): AdConfig => ({
+  enabled: true,
+  style: 'card',
+  items: [
+    { image: '/files/ads/member.webp', title: '会员年终特惠', content_text: '更多应用，更高卡密额度', tag_text: '限时', type: 'page', url: '/pages/member/member' },
+    { image: '/files/ads/invite.webp', title: '邀请好友得余额', content_text: '每邀请一位开发者，奖励 3 元', tag_color: '#7c5cff, #3b82f6', type: 'page', url: '/pages/invite/invite' },
+    { image: '/files/ads/assistant.webp', title: '接入问题，问 AI 助手', content_text: '从建应用到发卡密，一句话办好', tag_text: '新功能', tag_color: '#0b8a5b', type: 'tab', url: '/pages/ai-assistant/ai-assistant' },
+  ],
+})
+
+const drawings = new Map(Object.entries(posters))
+const painted = new Map<string, Promise<Buffer>>()
+
+/** Painted here, once: a phone would take long over their shading. */
+const paint = async (svg: string) => (await import('sharp')).default(Buffer.from(svg)).webp({ quality: 88 }).toBuffer()
+
+export const adPictures = new Hono().get('/files/ads/:file', async ({ req, notFound }) => {
+  const name = req.param('file').replace('.webp', '')
+  const draw = drawings.get(name)
+  if (!draw) return notFound()
+  const bytes = painted.get(name) ?? paint(draw())
+  painted.set(name, bytes)
+  return new Response(new Uint8Array(await bytes), { headers: { 'Content-Type': 'image/webp', 'Cache-Control': 'max-age=3600' } })
+})

@@ -1,0 +1,18 @@
+import { readText } from '@/api/read'
+import { formPost } from '@/api/request'
+import { attempt, type AttemptTexts } from '@/utils/request/attempt'
+
+/** What to say of a text that doesn't show yet, or never will; nothing when it passed. A rejection never sounds like a success. */
+export function reviewMessage(what: '用户名' | '个性签名', status: string, said: string) {
+  if (status === 'pending') return said || `${what}已提交，待审核通过后生效`
+  if (status !== 'rejected') return ''
+  return said && !said.includes('成功') ? said : `${what}未通过审核，请修改后重试`
+}
+
+/** Asks for a new display name. Gives nothing when that failed, and the user has been told. */
+export async function renameUser(name: string, texts: AttemptTexts) {
+  const reply = await attempt(formPost('renameUser', { user: name }), { network: '网络错误', ...texts })
+  if (!reply) return undefined
+  const status = readText(reply.status) || readText(reply.data?.status)
+  return { status, msg: reply.msg, name: readText(reply.name), review: reviewMessage('用户名', status, reply.msg) }
+}
