@@ -24,7 +24,7 @@ export const home = {
   '/static/res/ip/yqyj.webp': drawn.invitation,
 
   // Plain icons
-  '/static/res/NQQ.svg': line('message-circle-dashed'),
+  '/static/res/NQQ.svg': line('message-circle-plus'),
   '/static/res/sao.svg': line('scan-line'),
   '/static/res/tubiao/set.svg': line('settings'),
   '/static/res/music.png': line('disc-3'),

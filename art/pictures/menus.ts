@@ -19,5 +19,5 @@ export const menus = {
   '/static/res/icons/recharge.svg': duotone('badge-japanese-yen'),
   '/static/res/icons/ticket.svg': duotone('ticket'),
   '/static/res/icons/trophy.svg': duotone('trophy'),
-  '/static/res/icons/wallet.svg': duotone('wallet-cards'),
+  '/static/res/icons/wallet.svg': duotone('wallet'),
 }

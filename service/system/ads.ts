@@ -1,4 +1,5 @@
 import { Hono } from 'hono'
+import sharp from 'sharp'
 import type { AdConfig } from '../../src/api/home-ads'
 import * as posters from '../../art/drawings/ads'
 
@@ -16,7 +17,7 @@ const drawings = new Map(Object.entries(posters))
 const painted = new Map<string, Promise<Buffer>>()
 
 /** Painted here, once: a phone would take long over their shading. */
-const paint = async (svg: string) => (await import('sharp')).default(Buffer.from(svg)).webp({ quality: 88 }).toBuffer()
+const paint = (svg: string) => sharp(Buffer.from(svg)).webp({ quality: 88 }).toBuffer()
 
 export const adPictures = new Hono().get('/files/ads/:file', async ({ req, notFound }) => {
   const name = req.param('file').replace('.webp', '')

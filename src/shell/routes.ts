@@ -35,12 +35,12 @@ export const ROUTES: readonly RouteEntry[] = [
   route('pages/index/index', '', {}, () => import('@/pages/index/index.vue')),
   route('pages/more/more', '', {}, () => import('@/pages/more/more.vue')),
   route('pages/mine/mine', '', {}, () => import('@/pages/mine/mine.vue')),
-  route('pages/mine/edit-profile', ''),
+  route('pages/mine/edit-profile', '', {}, () => import('@/pages/mine/edit-profile.vue')),
 
   // Looks
-  route('pages/settings/home-style', '自定义首页'),
-  route('pages/settings/motion', '界面与动效'),
-  route('pages/settings/motion-demo', '动效演示'),
+  route('pages/settings/home-style', '自定义首页', {}, () => import('@/pages/settings/home-style.vue')),
+  route('pages/settings/motion', '界面与动效', {}, () => import('@/pages/settings/motion.vue')),
+  route('pages/settings/motion-demo', '动效演示', {}, () => import('@/pages/settings/motion-demo.vue')),
 
   // Settings and extras
   route('pages/settings/settings', ''),

@@ -9,7 +9,7 @@ import { reportStats } from '@/utils/app/stats'
 import { leaveNotices } from '@/utils/notices'
 import { readMineUserCache, type MineUserCache } from './account-cache'
 import { handleForcedLogout } from './forced-logout'
-import { addLoginHistory, forgetAccount, isLogin } from './session'
+import { addLoginHistory, isLogin } from './session'
 
 export interface Account extends MineUserCache {
   isLogin: boolean
@@ -97,6 +97,6 @@ function take(record: UserInfoRecord) {
 export function signOut() {
   reportStats('logout')
   leaveNotices(() => storage.set('manual_logout', '1'))
-  forgetAccount()
+  storage.remove('mine_user_cache', 'home_figures_cache', 'user_sec_pwd_status')
   emit('account-changed')
 }

@@ -27,10 +27,10 @@ const { running, once } = useOnce()
 export const isJoining = (id: number | string) => running.has(String(id))
 
 /** Joins a group, also for a member, and opens its chat unless the user has gone elsewhere meanwhile. */
-export function joinGroup(id: number | string, { loading, joined }: { loading?: string, joined?: (message: string) => void } = {}) {
+export function joinGroup(id: number | string, { loading, network = '网络错误', joined }: { loading?: string, network?: string, joined?: (message: string) => void } = {}) {
   return once(String(id), async () => {
     const page = topPage()
-    const reply = await attempt(formPost('group_join', { group_id: id }), { loading, refused: '加入失败', network: '网络错误' })
+    const reply = await attempt(formPost('group_join', { group_id: id }), { loading, refused: '加入失败', network })
     if (!reply) return
     joined?.(reply.msg)
     if (page === topPage()) await openGroupChat(id)

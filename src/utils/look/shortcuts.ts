@@ -21,7 +21,7 @@ export const SHORTCUT_CATALOG: readonly ShortcutEntry[] = [
   { key: 'qiandao', name: '每日签到', subtitle: 'DAILY CHECK-IN', desc: '连续签到领余额、卡密奖励', badge: '福利', icon: '/static/res/li.png', tone: 'orange', url: '/pages/qiandao/qiandao', protect: true },
   { key: 'farm', name: '开心农场', subtitle: 'QQ FARM', desc: '种植浇水收获，还能偷好友的菜', badge: '玩法', icon: '/static/res/li.png', tone: 'green', url: '/pages/farm/farm', protect: true },
   { key: 'netdisk', name: '直链网盘', subtitle: 'CLOUD NETDISK', desc: '文件直链与在线管理', badge: '极速', icon: '/static/res/pan.png', tone: 'purple', url: '/pages/netdisk/netdisk', protect: true },
-  { key: 'shop', name: '小卖铺', subtitle: 'SHOP', desc: '开通和续费云端服务', icon: '/static/res/libao.png', tone: 'red', url: '/pages/shop/shop' },
+  { key: 'shop', name: '小卖铺', subtitle: 'SHOP', desc: '开通和续费云端服务', icon: '/static/res/icons/shop.svg', tone: 'red', url: '/pages/shop/shop' },
   { key: 'visualization', name: '数据中心', subtitle: 'DATA CENTER', desc: '应用与卡密数据一览', icon: '/static/res/tubiao/dsj.svg', tone: 'gold', url: '/pages/visualization/visualization', protect: true },
   { key: 'wallet', name: '我的钱包', subtitle: 'WALLET', desc: '余额、转账与资产', icon: '/static/res/icons/wallet.svg', tone: 'blue', url: '/pages/wallet/wallet', protect: true },
   { key: 'recharge', name: '在线充值', subtitle: 'RECHARGE', desc: '余额充值与到账', icon: '/static/res/icons/recharge.svg', tone: 'cyan', url: '/pages/recharge/recharge', protect: true },

@@ -86,6 +86,12 @@ export function saveUiPrefs(partial: Partial<UiPrefs> = {}): UiPrefs {
   return prefs
 }
 
+export function resetUiPrefs() {
+  storage.remove(UI_PREFS_KEY)
+  applyUiPrefs()
+  emit('ui-prefs-changed', loadUiPrefs())
+}
+
 /** A value of a table, or its default when an older or newer version of the app stored something else. */
 export function pick<Table extends object, Value>(table: Table, key: PropertyKey, fallback: Value): Table[keyof Table] | Value {
   return Object.hasOwn(table, key) ? table[key as keyof Table] : fallback

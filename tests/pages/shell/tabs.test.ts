@@ -106,13 +106,14 @@ test('a long press on the bar opens its settings, and its end taps no tab', asyn
 
 test('the personal centre shows who is signed in, and signs out', async ({ app, page }) => {
   app.service.faults.set('get_info', { answer: 'error page', times: 1 })
-  await app.openSignedIn('/pages/mine/mine')
+  await app.openSignedIn('/pages/mine/mine', { home_display_mode: 'simple' })
   await expect(page.getByText('网络错误，请检查网络连接')).toBeVisible()
   await expect(app.top).toContainText('林小北')
   await page.reload()
   await expect(app.top).toContainText('钻石会员')
   await app.top.getByRole('button', { name: '退出登录' }).tap()
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
-  await isAt(app, 'pages/login/login')
+  await expect(app.top).toContainText('登录后解锁完整账户中心')
+  await expect(app.top).not.toContainText('林小北')
   expect(await page.evaluate(() => localStorage.getItem('manual_logout'))).toBe('"1"')
 })
