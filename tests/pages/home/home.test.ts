@@ -63,7 +63,7 @@ test('the figures stand there without the network, but not for another account',
 })
 
 test('a visitor is offered the sign-in, on home and under more', async ({ app, page }) => {
-  await app.open('/pages/index/index')
+  await app.open('/pages/index/index', { login_history: [{ email: 'demo@norv.test' }], last_login_email: 'demo@norv.test' })
   await app.tap('卡密管理')
   await expect(page.getByRole('dialog')).toContainText('登录后即可使用应用管理、卡密管理等全部功能')
   expect(await stored(app, 'norv_shortcut_usage')).toEqual({ kami: 1 })

@@ -92,6 +92,24 @@ test('without a camera a code is read from the album', async ({ app, page }) => 
   expect(app.sent('app_qr_scan')).toEqual([{ token, login_token: await stored(app, 'user_token') }])
 })
 
+test('the camera reads a card and is switched off again', async ({ app, page }) => {
+  await app.openSignedIn('/pages/mine/mine')
+  const camera = await page.evaluateHandle(() => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 400, height: 400 })
+    const sight = { canvas, stream: canvas.captureStream() }
+    navigator.mediaDevices.getUserMedia = async () => sight.stream
+    return sight
+  })
+  await app.tap('扫一扫')
+  await expect(page.getByText('将二维码放入框内')).toBeVisible()
+  await camera.evaluate(({ canvas }, picture) => {
+    const code = Object.assign(new Image(), { src: `data:image/png;base64,${picture}` })
+    setInterval(() => canvas.getContext('2d')?.drawImage(code, 0, 0, 400, 400), 50)
+  }, (await codeOf('norvuser://10087')).toString('base64'))
+  await isAt(app, 'pages/chat/user')
+  expect(await camera.evaluate(({ stream }) => stream.active)).toBe(false)
+})
+
 test('a save that fails halfway sends only the rest again, with the new sign-in', async ({ app, page }) => {
   await app.openSignedIn('/pages/mine/edit-profile')
   const before = await stored(app, 'user_token')

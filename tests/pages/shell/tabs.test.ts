@@ -77,12 +77,15 @@ test('the way back leads to the tab as it was left', async ({ app, page }) => {
   const scroller = app.top.locator('.page-scroll')
   const recharge = app.top.getByRole('button', { name: '在线充值' })
   await expect(recharge).toBeVisible()
-  await scroller.evaluate(element => element.scrollTo(0, 25))
+  await expect(app.top.getByRole('region', { name: '推荐' })).toBeVisible()
+  await recharge.evaluate(element => element.scrollIntoView({ block: 'center' }))
+  const left = await scroller.evaluate(element => element.scrollTop)
+  expect(left).toBeGreaterThan(0)
   await recharge.tap()
   await isAt(app, 'pages/recharge/recharge')
   await page.goBack()
   await isAt(app, 'pages/index/index')
-  expect(await scroller.evaluate(element => element.scrollTop)).toBe(25)
+  expect(await scroller.evaluate(element => element.scrollTop)).toBe(left)
 })
 
 test('a long press on the bar opens its settings, and its end taps no tab', async ({ app, page }) => {
