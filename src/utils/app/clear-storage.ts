@@ -1,4 +1,6 @@
+import { database } from '@/platform/database'
 import { emit } from '@/platform/events'
+import { logMessage } from '@/platform/log'
 import { storage, type StoredValues } from '@/platform/storage'
 import { applyDisplayMode, getDisplayMode } from '@/utils/look/display-mode'
 import { initTheme } from '@/utils/look/theme'
@@ -9,7 +11,7 @@ export type StoredKey = keyof StoredValues & string
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** Whoever keeps something outside local storage, in memory or in a database, lets go of it too. */
+    /** Whoever keeps something of it in memory lets go of that too. */
     'storage-cleared': { kept: readonly StoredKey[] }
   }
 }
@@ -26,4 +28,5 @@ export function clearStorage(kept: readonly StoredKey[] = []) {
   applyDisplayMode(getDisplayMode())
   applyUiPrefs()
   emit('storage-cleared', { kept })
+  database.clear().catch(error => logMessage('error', 'clearStorage', error))
 }

@@ -1,0 +1,41 @@
+/** What outgrows local storage is kept in the browser's database. Its keys are declared as those of `storage` are. */
+export interface DatabaseValues {}
+
+type Key = keyof DatabaseValues & string
+
+const TABLE = 'values'
+let opening: Promise<IDBDatabase> | undefined
+
+function open() {
+  return opening ??= new Promise<IDBDatabase>((resolve, reject) => {
+    const request = indexedDB.open('norv', 1)
+    request.onupgradeneeded = () => request.result.createObjectStore(TABLE)
+    request.onsuccess = () => resolve(request.result)
+    request.onerror = () => reject(request.error)
+  })
+}
+
+async function run<Result>(mode: IDBTransactionMode, ask: (table: IDBObjectStore) => IDBRequest<Result>) {
+  try {
+    const transaction = (await open()).transaction(TABLE, mode)
+    const request = ask(transaction.objectStore(TABLE))
+    return await new Promise<Result>((resolve, reject) => {
+      transaction.oncomplete = () => resolve(request.result)
+      transaction.onabort = () => reject(transaction.error)
+    })
+  }
+  catch (error) {
+    // A phone may cut the connection of an app in the background: the next call makes a new one.
+    opening = undefined
+    throw error
+  }
+}
+
+/** Calls take effect in their order. They fail when the phone is full, or keeps no database. */
+export const database = {
+  get: (key: Key): Promise<unknown> => run('readonly', table => table.get(key)),
+  set: <K extends Key>(key: K, value: DatabaseValues[K]) => run('readwrite', table => table.put(value, key)),
+  remove: (key: Key) => run('readwrite', table => table.delete(key)),
+  keys: () => run('readonly', table => table.getAllKeys()) as Promise<Key[]>,
+  clear: () => run('readwrite', table => table.clear()),
+}
