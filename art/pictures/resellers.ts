@@ -7,6 +7,5 @@ export const resellers = {
   '/static/res/icons/moon.svg': duotone('moon'),
   '/static/res/icons/trash.svg': duotone('trash-2'),
   '/static/res/icons/info.svg': duotone('info'),
-  '/static/res/icons/switch-user.svg': duotone('user-round-cog', 'open'),
   '/static/res/icons/layout.svg': duotone('layout-grid'),
 }

@@ -92,9 +92,8 @@ const readWholeRecord = recordReader({
   avatar_exts: listReader(value => text(value) || undefined),
   /** In KB. */
   avatar_max_size: limitOr(2048),
-  // Only the numbers themselves end a sign-in.
-  status: value => Number(value !== 0),
-  active: value => Number(value === 1),
+  status: 1,
+  active: 0,
 })
 
 /** The signed-in developer's own account. `name` is as the service has it: the profile editor must see an empty one. */

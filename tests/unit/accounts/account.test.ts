@@ -36,7 +36,7 @@ test.each([
 test.each([
   { reply: record(), good: true, name: '新名', signedIn: true },
   { reply: record({ name: '', display_name: '别名', user: 'demo' }), good: true, name: '别名', signedIn: true },
-  { reply: record({ status: '0' }), good: true, name: '新名', signedIn: true },
+  { reply: record({ status: '0' }), good: false, name: '', signedIn: false },
   { reply: record({ status: 0 }), good: false, name: '', signedIn: false },
   { reply: record({ active: 1 }), good: false, name: '', signedIn: false },
   { reply: { code: -1 }, good: false, name: '', signedIn: false },

@@ -11,6 +11,12 @@ test('every picture and sound that the app names exists', () => {
   expect(missing).toEqual([])
 })
 
+test('no table draws over another\'s picture', () => {
+  const tables = import.meta.glob<string>('/art/pictures/*.ts', { query: '?raw', import: 'default', eager: true })
+  const paths = Object.values(tables).flatMap(text => text.match(/'\/static\/[^']+':/g) ?? [])
+  expect(paths.filter((path, place) => paths.indexOf(path) < place)).toEqual([])
+})
+
 test('every picture can be drawn', () => {
   for (const draw of Object.values(pictures)) expect(draw()).toMatch(/^<svg [^]*<\/svg>$/)
 })
