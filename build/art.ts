@@ -45,7 +45,11 @@ async function make(path: string): Promise<Buffer> {
   const picture = pictures[path]
   if (!picture) throw new Error(`Nothing is drawn for ${path}`)
   const extension = extname(path)
-  return extension === '.svg' ? Buffer.from(picture()) : cachedRender(picture(), extension)
+  const svg = picture()
+  if (extension !== '.svg') return cachedRender(svg, extension)
+  if (!svg.startsWith('<svg data-flattened')) return Buffer.from(svg)
+  const painted = (await cachedRender(svg, '.webp')).toString('base64')
+  return Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1 1"><image width="1" height="1" href="data:image/webp;base64,${painted}"/></svg>`)
 }
 
 /** A path below /static that no file answered is a plain 404, where the server would send the index page. */

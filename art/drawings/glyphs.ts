@@ -22,3 +22,6 @@ export function line(name: string, colour = '#1f2430') {
 export function emoji(name: string) {
   return () => `<svg xmlns="http://www.w3.org/2000/svg" width="192" height="192" viewBox="0 0 32 32">${iconBody('emoji', name)}</svg>`
 }
+
+/** Has an SVG written as one finished picture inside it: a phone paints filters anew wherever they show. */
+export const flattened = (draw: () => string) => () => draw().replace('<svg ', '<svg data-flattened="" ')

@@ -1,5 +1,6 @@
 import { apps } from './apps.ts'
 import { home } from './home.ts'
+import { community } from './community.ts'
 import { menus } from './menus.ts'
 import { resellers } from './resellers.ts'
 import { security } from './security.ts'
@@ -14,6 +15,7 @@ import { wallet } from './wallet.ts'
 export const pictures: Record<string, () => string> = {
   ...apps,
   ...home,
+  ...community,
   ...menus,
   ...resellers,
   ...security,

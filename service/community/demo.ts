@@ -81,7 +81,7 @@ export function demoCommunity(world: World) {
   const question = say(room, 33, kai, '请教一下，卡密到期之后客户端多久会掉线？')
   say(room, 32, me, '下一次心跳就会掉，间隔可以在应用配置里改', { quote: question, reactions: new Map([['strong', new Set([kai, mo])]]) })
   catchUp(room)
-  say(room, 4, zhou, '', { packet: demoPacket(community, '新版本上线，大家辛苦了', 1888, 8) })
+  say(room, 4, zhou, '', { packet: demoPacket(community, '新版本上线啦', 1888, 8) })
   say(room, 3, tang, `@${me.name} 你上次说的离线验证方案能再讲讲吗 [emoji:shy]`)
 
   const big = group('独立开发者联盟', zhou, [tang, me, lu, kai, xia, mo])

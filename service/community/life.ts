@@ -52,7 +52,7 @@ export class Life {
     const last = chat.messages.at(-1)
     if (turn % 4 === 3 && newcomer && chat instanceof Group) community.join(chat, newcomer)
     else if (turn % 10 === 2 && last && !last.packet && community.regulars.includes(last.from)) last.recalledBy = last.from
-    else if (turn % 10 === 4) community.say(chat, speaker, '', { packet: demoPacket(community, '今天出单了，沾沾喜气', 888, 5) })
+    else if (turn % 10 === 4) community.say(chat, speaker, '', { packet: demoPacket(community, '出单了，沾沾喜气', 888, 5) })
     else if (turn % 10 === 6) community.say(chat, speaker, '', { image: photo(turn) })
     else if (turn % 10 === 8) community.say(chat, speaker, `@${community.people[0]?.name} 有空帮忙看看这个报错吗`)
     else community.say(chat, speaker, random.pick(SMALL_TALK))

@@ -1,6 +1,8 @@
 import { readPresence, readProfile, type CommunityOperations } from '../../src/api/community'
 import { DAY_MS, writeServiceTime } from '../../src/api/time'
 import { ok, refuse, type Area } from '../handlers'
+import { wornFrame } from '../profile/frames'
+import type { World } from '../world'
 import { communityOf } from './index'
 import type { Community, Person } from './model'
 import { memberRecord, personRecord } from './records'
@@ -11,12 +13,14 @@ const ROLE_NAMES = ['聊天室成员', '管理员', '超级管理员']
 const followState = ({ follows }: Community, viewer: Person, person: Person) =>
   ({ is_following: follows(viewer, person), is_friend: follows(viewer, person) && follows(person, viewer) })
 
-function profileOf(community: Community, person: Person, viewer: Person) {
+function profileOf(world: World, person: Person, viewer: Person) {
+  const community = communityOf(world)
   const { follows, profile } = community.standing(person)
   const role = community.room.roleOf(person)
   const days = profile.member_days ?? 1
   return readProfile({
     ...personRecord(person), ...followState(community, viewer, person), display_uid: person.uid, is_self: person === viewer,
+    avatar_frame_src: wornFrame(world, person).current_src,
     signature: person.gxqm, power: LEVEL_NAMES[person.power], power_level: person.power, chat_role: role, chat_role_name: ROLE_NAMES[role],
     member_days: days, member_since: writeServiceTime(Date.now() - (days - 1) * DAY_MS),
     message_count: community.chats.flatMap(chat => chat.messages).filter(({ from, system }) => from === person && !system).length,
@@ -26,7 +30,7 @@ function profileOf(community: Community, person: Person, viewer: Person) {
 }
 
 export const people: Area<Pick<CommunityOperations, `chat_${string}` & keyof CommunityOperations>> = world => ({
-  chat_site: ({ uid }, { account }) => ok(profileOf(communityOf(world), communityOf(world).person(uid), account)),
+  chat_site: ({ uid }, { account }) => ok(profileOf(world, communityOf(world).person(uid), account)),
 
   chat_follow({ uid }, { account }) {
     const community = communityOf(world)

@@ -17,5 +17,8 @@ export const INTERNET_PROBE = 'https://www.baidu.com/'
 /** Where the pictures of QQ numbers come from; without it there are none. */
 export const QQ_AVATAR_HOST = __QQ_AVATAR_HOST__
 
+/** The picture beside the platform's own notices. */
+export const OFFICIAL_AVATAR = '/static/res/ip/norvpelo.webp'
+
 /** Six digits that new end users and resellers start with; without it each gets his own. */
 export const INITIAL_PASSWORD = __INITIAL_PASSWORD__

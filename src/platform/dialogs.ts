@@ -58,7 +58,7 @@ export interface OperationQuestion {
 }
 export interface OperationRequest extends Question<void> { question: OperationQuestion, run?: () => Promise<unknown> }
 export interface ActionSheetRequest extends Question<number> { itemList: string[], itemColor: string, title: string }
-export interface PreviewRequest { urls: string[], current: number | string, loop: boolean }
+export interface PreviewRequest { urls: string[], current: number | string, loop: boolean, save?: (url: string) => unknown }
 export interface DatePickerRequest extends Question<string> {
   mode: 'date' | 'time'
   value: string
@@ -139,8 +139,9 @@ export function showDatePicker({ mode = 'date', value = '', title = '', startYea
 /** Gives "07:05", or undefined when the picker was closed. */
 export const showTimePicker = (options: DateOptions = {}) => showDatePicker({ ...options, mode: 'time' })
 
-export function previewImage(urls: string[], current: number | string = 0, { loop = true } = {}) {
-  if (urls.length) emit('ios-previewimage-show', { urls, current, loop })
+/** With `save` the preview offers to keep the picture that it shows. */
+export function previewImage(urls: string[], current: number | string = 0, { loop = true, save }: Partial<Pick<PreviewRequest, 'loop' | 'save'>> = {}) {
+  if (urls.length) emit('ios-previewimage-show', { urls, current, loop, save })
 }
 
 /** Lets the user take or choose pictures; gives none when he changes his mind. A single source is opened at once. */

@@ -1,6 +1,6 @@
 import { Directory, Encoding, Filesystem } from '@capacitor/filesystem'
 import { Capacitor } from '@capacitor/core'
-import { isNative } from './device'
+import { isNative, platformName } from './device'
 import { send, type Progress } from './http'
 
 /** Lets the user choose files; none when he closes the chooser. */
@@ -84,7 +84,29 @@ const fileName = (name: string) => name.replace(/[\\/:*?"<>|\p{Cc}]/gu, '_').rep
 /** Hands a text over as a file: to the phone's documents, or to the browser's downloads. Tells where it lies, of which a browser knows only the name. */
 export async function saveDocument(name: string, text: string) {
   if (isNative) return (await Filesystem.writeFile({ path: fileName(name), directory: Directory.Documents, data: text, encoding: Encoding.UTF8, recursive: true })).uri
-  const url = URL.createObjectURL(new Blob([text], { type: 'text/plain;charset=utf-8' }))
+  return offerDownload(name, new Blob([text], { type: 'text/plain;charset=utf-8' }))
+}
+
+/** Tells where the picture went. An iPhone's album is reached through its share sheet. */
+export async function savePicture(picture: Blob): Promise<'album' | 'download' | 'sheet'> {
+  const name = `norv-${Date.now()}.${/^image\/([a-z]+)/.exec(picture.type)?.[1] ?? 'jpg'}`
+  if (!isNative) {
+    offerDownload(name, picture)
+    return 'download'
+  }
+  const data = await toBase64(picture)
+  if (platformName === 'android') {
+    await Filesystem.writeFile({ path: `Pictures/${name}`, directory: Directory.ExternalStorage, data, recursive: true })
+    return 'album'
+  }
+  const { uri } = await Filesystem.writeFile({ path: name, directory: Directory.Cache, data })
+  const { share } = await import('./share')
+  if (!await share({ files: [uri] })) throw new Error('The share sheet did not open')
+  return 'sheet'
+}
+
+function offerDownload(name: string, content: Blob) {
+  const url = URL.createObjectURL(content)
   Object.assign(document.createElement('a'), { href: url, download: name }).click()
   setTimeout(() => URL.revokeObjectURL(url), 10_000)
   return name

@@ -113,8 +113,8 @@ export const ROUTES: readonly RouteEntry[] = [
 
   // Chats
   route('pages/discover/discover', '', {}, () => import('@/pages/discover/discover.vue')),
-  route('pages/chat/chat', '在线聊天室'),
-  route('pages/chat/red-packet', '发红包'),
+  route('pages/chat/chat', '在线聊天室', {}, () => import('@/pages/chat/chat.vue')),
+  route('pages/chat/red-packet', '发红包', {}, () => import('@/pages/chat/red-packet.vue')),
 
   // Groups, people and the inbox
   route('pages/chat/manage', '聊天室管理'),

@@ -11,8 +11,8 @@ declare module '@/platform/events' {
     chatConversationChanged: void
     /** A chat shows its first window; the key is that of its conversation, such as "group-12". */
     'chat-opened': string
-    /** The chat below the page on top shall show its newest messages when it is back. */
-    'chat-newest-wanted': void
+    /** The chat with this key shall show its newest messages when it is back on top. */
+    'chat-newest-wanted': string
   }
 }
 

@@ -140,12 +140,21 @@ function keepsSwipe(target: EventTarget | null) {
   return false
 }
 
+const EDGE_PX = 42
+
+/** A touch at the left edge of a page that has a drawer there. */
+export function isAtDrawerEdge({ target, clientX }: Touch) {
+  const page = target instanceof Element ? target.closest('[data-edge-drawer]') : null
+  return page !== null && clientX - page.getBoundingClientRect().left < EDGE_PX
+}
+
 /** A horizontal swipe on a tab page leads to the neighbouring tab. */
 export function bindDocumentTabSwipe() {
   let start: Touch | undefined
   const options = { capture: true, passive: true }
   document.addEventListener('touchstart', ({ touches, target }) => {
     start = touches.length === 1 && currentTabIndex() >= 0 && !keepsSwipe(target) ? touches[0] : undefined
+    if (start && isAtDrawerEdge(start)) start = undefined
   }, options)
   document.addEventListener('touchend', ({ changedTouches: [end] }) => {
     const step = start && end ? swipeStep(end.clientX - start.clientX, end.clientY - start.clientY) : 0

@@ -1,0 +1,107 @@
+import { ref, shallowRef, watch } from 'vue'
+import type { ChatMessage } from '@/api/chat'
+import { isErrorPage } from '@/api/request'
+import { showToast } from '@/platform/dialogs'
+import { emit } from '@/platform/events'
+import { attempt } from '@/utils/request/attempt'
+import { useOnce } from '@/utils/request/once'
+import { useExpiry } from '../expiry'
+import type { Session } from './session'
+import type { ChatWindowModel } from './use-chat-window'
+
+export type Draft = ReturnType<typeof useDraft>
+
+export const MAX_LENGTH = 500
+export const greetingSuggestions = ['你好，很高兴认识你', '嗨，在忙什么呢？', '来聊聊天吧'] as const
+
+/** What remains of a text after an edit: a mention at its end goes whole. */
+export function afterEdit(before: string, after: string) {
+  const mention = /@[^\s@]+$/.exec(before)
+  return mention && after.length < before.length && before.startsWith(after) ? after.slice(0, mention.index) : after
+}
+
+/** The message that is being written, and its sending. */
+export function useDraft(session: Session, { messages, loadMessages }: ChatWindowModel, focusComposer: () => void) {
+  const { mindExpiry } = useExpiry()
+  const { busy: sending, once } = useOnce()
+  const content = ref('')
+  const quoteMessage = shallowRef<ChatMessage>()
+  let editRecallId = 0
+
+  /** The field stops what is typed; this stops what is put in. */
+  function write(text: string) {
+    if (text.length > MAX_LENGTH) showToast({ title: `最多输入 ${MAX_LENGTH} 个字` })
+    else content.value = text
+  }
+
+  function addMention(name: string) {
+    write(`${content.value}${/\S$/.test(content.value) ? ' ' : ''}@${name} `)
+  }
+
+  function startQuote(message: ChatMessage) {
+    quoteMessage.value = message
+    if (session.isPublicChat && !message.mine && message.user && !content.value.includes(`@${message.user} `)) addMention(message.user)
+    focusComposer()
+  }
+
+  function editRecalledMessage({ id, edit_content }: ChatMessage) {
+    content.value = edit_content
+    quoteMessage.value = undefined
+    editRecallId = id
+    showToast({ title: '已恢复到输入框' })
+  }
+
+  const snapshot = () => ({ text: content.value, quote: quoteMessage.value, editRecallId, afterId: messages.value.at(-1)?.id ?? 0 })
+  type Sent = ReturnType<typeof snapshot>
+
+  /** Takes out of the composer what went out; what was typed or quoted meanwhile stays. */
+  function clear(sent: Sent) {
+    if (content.value.startsWith(sent.text)) content.value = content.value.slice(sent.text.length)
+    if (quoteMessage.value === sent.quote) quoteMessage.value = undefined
+    if (editRecallId === sent.editRecallId) editRecallId = 0
+    emit('chatConversationChanged')
+  }
+
+  /** What was sent without an answer: a window tells whether it went out. */
+  let doubtful: Sent | undefined
+  function settleDoubt() {
+    const sent = doubtful
+    if (!sent || !messages.value.some(({ id, mine, content }) => mine && id > sent.afterId && content === sent.text.trim())) return
+    doubtful = undefined
+    clear(sent)
+    showToast({ title: '消息已发送', icon: 'success' })
+  }
+  watch(messages, settleDoubt, { flush: 'sync' })
+
+  const sendMessage = () => once('send', async () => {
+    const sent = snapshot()
+    if (!sent.text.trim()) return
+    // The same words again: not before the newest window has shown that they are missing.
+    if (doubtful?.text === sent.text && (!await loadMessages(false, true) || !doubtful)) return
+    doubtful = undefined
+
+    const request = mindExpiry(session.sendText({ content: sent.text.trim(), quote_id: sent.quote?.id ?? 0, edit_recall_id: sent.editRecallId }))
+    if (await attempt(request, { refused: '发送失败', network: '网络错误' })) {
+      clear(sent)
+      void loadMessages(false, true)
+    }
+    else if (await request.then(isErrorPage, () => true)) {
+      doubtful = sent
+      settleDoubt()
+      await loadMessages(true, true)
+    }
+  })
+
+  function sendGreeting(text: string) {
+    if (sending.value) return
+    content.value = text
+    void sendMessage()
+  }
+
+  function useDirectGreeting() {
+    content.value = greetingSuggestions[0]
+    focusComposer()
+  }
+
+  return { content, quoteMessage, sending, once, write, addMention, startQuote, editRecalledMessage, sendMessage, sendGreeting, useDirectGreeting }
+}

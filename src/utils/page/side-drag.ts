@@ -1,0 +1,48 @@
+import { ref } from 'vue'
+
+const DECIDED_PX = 8
+
+/**
+ * Follows a finger that drags an element sideways; one that sets out up or down is left to the scrolling. The element
+ * needs `touch-action: pan-y`. `dx` is 0 while nothing is dragged, and the end of a drag taps nothing.
+ */
+export function useSideDrag(dropped: (dx: number) => void) {
+  const dx = ref(0)
+  let start: { x: number, y: number } | undefined
+  let dragged = false
+
+  function stop() {
+    start = undefined
+    dx.value = 0
+  }
+
+  const listeners = {
+    pointerdown({ clientX, clientY, isPrimary, button }: PointerEvent) {
+      stop()
+      dragged = false
+      if (isPrimary && !button) start = { x: clientX, y: clientY }
+    },
+    pointermove({ clientX, clientY, currentTarget, pointerId, buttons }: PointerEvent) {
+      if (!start) return
+      if (!buttons) return stop()
+      const [x, y] = [clientX - start.x, clientY - start.y]
+      if (!dragged) {
+        if (Math.hypot(x, y) < DECIDED_PX) return
+        if (Math.abs(y) >= Math.abs(x)) return stop()
+        dragged = true
+        ;(currentTarget as Element).setPointerCapture(pointerId)
+      }
+      dx.value = x
+    },
+    pointerup() {
+      if (start && dragged) dropped(dx.value)
+      stop()
+    },
+    pointercancel: stop,
+    clickCapture(event: Event) {
+      if (dragged) event.stopImmediatePropagation()
+      dragged = false
+    },
+  }
+  return { dx, listeners }
+}
