@@ -112,8 +112,8 @@ export const chats: Area<ChatOperations> = world => {
     },
 
     chat_mention_members(_, { account }) {
-      const { room, people } = communityOf(world)
-      return ok({ members: people.filter(person => person !== account).map(person => memberRecord(room, person)), role: room.roleOf(account) })
+      const { room, regulars } = communityOf(world)
+      return ok({ members: [...regulars, ...world.accounts].filter(person => person !== account).map(person => memberRecord(room, person)), role: room.roleOf(account) })
     },
   }
 }

@@ -3,8 +3,8 @@ import { useScrollRest } from '@/utils/page/scroll-rest'
 
 export type RowKey = string | number
 
-/** A row and how far below the upper edge it begins. */
-interface RowPlace { key: RowKey, top: number }
+/** A row and how far below the upper edge it begins; without a key, where the rows begin. */
+interface RowPlace { key?: RowKey, top: number }
 
 /** Pixels that are drawn beyond each edge. */
 const SPARE = 500
@@ -34,10 +34,12 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
 
   const heightOf = (key?: RowKey) => heights.get(key ?? '') ?? guess
   const heightBefore = (index: number) => keys.value.slice(0, index).reduce<number>((sum, key) => sum + heightOf(key), 0)
+  const indexOf = ({ key }: RowPlace) => key === undefined ? 0 : keys.value.indexOf(key)
+  const trackTop = () => (track.value?.offsetTop ?? 0) + shift - knownTop
 
   /** Where the rows on the screen stand; first the ones that begin there. */
   function placesOnScreen(shown: RowKey[]): RowPlace[] {
-    let top = (track.value?.offsetTop ?? 0) + shift - knownTop
+    let top = trackTop()
     const places: RowPlace[] = []
     for (const key of shown) {
       if (top >= screenHeight) break
@@ -49,7 +51,7 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
 
   function chooseRows() {
     const all = keys.value
-    const index = place === 'end' ? all.length : all.indexOf(place.key)
+    const index = place === 'end' ? all.length : indexOf(place)
     const top = place === 'end' ? screenHeight : place.top
     let [first, last] = [index, index]
     for (let room = top + SPARE; first > 0 && room > 0;) room -= heightOf(all[--first])
@@ -76,7 +78,7 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
     noteEnd(area)
     // The first pixels of a move away from the end must not be taken back.
     const staysAtEnd = atEnd.value && (!upwards || area.scrollHeight - area.clientHeight - knownTop < 1)
-    place = staysAtEnd ? 'end' : placesOnScreen(shown)[0] ?? place
+    place = staysAtEnd ? 'end' : placesOnScreen(shown)[0] ?? { top: trackTop() }
   }
 
   /** Measures what is drawn, and brings the place back to where it was. */
@@ -85,9 +87,10 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
     if (!area?.clientHeight || !all || !rows) return
     if (area.clientHeight !== screenHeight && atEnd.value && !moving) place = 'end'
     screenHeight = area.clientHeight
-    for (const [index, row] of [...rows.children].entries()) heights.set(keys.value[from.value + index] ?? '', (row as HTMLElement).offsetHeight)
+    // Neither rounded nor scaled by the page's entrance: either would add up from row to row.
+    for (const [index, row] of [...rows.children].entries()) heights.set(keys.value[from.value + index] ?? '', Number.parseFloat(getComputedStyle(row).height) || 0)
 
-    const wanted = place === 'end' ? Infinity : all.offsetTop + heightBefore(keys.value.indexOf(place.key)) - place.top
+    const wanted = place === 'end' ? Infinity : all.offsetTop + heightBefore(indexOf(place)) - place.top
     const above = heightBefore(from.value)
     const canShift = moving && place !== 'end' && from.value > 0 && above + knownTop - wanted >= 0
     shift = canShift ? knownTop - wanted : 0
@@ -101,7 +104,7 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
 
   watch(keys, (now, before = []) => {
     follow(before)
-    const staying = new Set(now)
+    const staying = new Set([...now, undefined])
     if (atEnd.value && now.at(-1) !== before.at(-1)) place = 'end'
     else if (place !== 'end' && !staying.has(place.key)) place = placesOnScreen(before).find(({ key }) => staying.has(key)) ?? 'end'
     for (const key of heights.keys()) if (!staying.has(key)) heights.delete(key)
@@ -129,7 +132,7 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
 
   /** Goes to a row or to the end, and stays there until the user scrolls. */
   function goTo(target: RowPlace | 'end') {
-    if (target !== 'end' && !keys.value.includes(target.key)) return
+    if (target !== 'end' && indexOf(target) < 0) return
     place = target
     moving = false
     layOut()

@@ -26,6 +26,8 @@ export function useLongPress(task: (press: PointerEvent) => void) {
     },
     pointerup: () => stop(),
     pointercancel: () => stop(),
+    // Nor what has opened under it meanwhile.
+    touchend: (event: Event) => answered && event.cancelable && event.preventDefault(),
     contextmenu: (event: Event) => event.preventDefault(),
     clickCapture(event: Event) {
       if (answered) event.stopPropagation()
