@@ -78,7 +78,11 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
     noteEnd(area)
     // The first pixels of a move away from the end must not be taken back.
     const staysAtEnd = atEnd.value && (!upwards || area.scrollHeight - area.clientHeight - knownTop < 1)
-    place = staysAtEnd ? 'end' : placesOnScreen(shown)[0] ?? { top: trackTop() }
+    const places = placesOnScreen(shown)
+    // On the way up pictures come in at the top, and take their shape there without pushing what was seen before.
+    const held = upwards ? places.filter(({ top }) => top >= 0).at(-1) : undefined
+    if (staysAtEnd) place = 'end'
+    else place = (knownTop > 0 && (held ?? places[0])) || { top: trackTop() - shift }
   }
 
   /** Measures what is drawn, and brings the place back to where it was. */
@@ -121,6 +125,7 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
   onScopeDispose(() => sizes.disconnect())
 
   const rest = useScrollRest(() => {
+    if (moving && place !== 'end') place = placesOnScreen(keys.value)[0] ?? place
     moving = false
     if (shift) layOut()
   })

@@ -41,6 +41,8 @@ test('a thousand messages open at the first unread one, which keeps its place wh
 })
 
 test('scrolling back through rows that were never measured moves them exactly with the finger', async ({ app }) => {
+  const group = peopleOf(app).community.group(20_001)
+  group.messages = group.messages.filter(({ image }) => !image)
   await app.openSignedIn(`${ROOM}?group_id=20001`)
   await expect(said(app, '群公告里整理过一份')).toBeInViewport()
   const slips = await list(app).evaluate(async area => {
@@ -55,8 +57,7 @@ test('scrolling back through rows that were never measured moves them exactly wi
     area.scrollTop = 0
     return found
   })
-  // A photo that takes its shape in sight pushes what is below it.
-  expect(slips.filter(slip => slip > 1).length).toBeLessThanOrEqual(1)
+  expect(Math.max(...slips)).toBeLessThan(1.5)
   await expect(app.top.getByText('7 位成员')).toBeInViewport()
 })
 

@@ -26,8 +26,8 @@ export async function drag({ page }: App, from: { x: number, y: number }, dx: nu
 
 /** Presses a message until its menu opens. */
 export async function hold({ page }: App, element: Locator) {
-  await element.hover()
-  await page.mouse.down()
+  const cdp = await page.context().newCDPSession(page)
+  await cdp.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [await middleOf(element)] })
   await expect(page.getByRole('dialog', { name: '消息操作' })).toBeVisible()
-  await page.mouse.up()
+  await cdp.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
