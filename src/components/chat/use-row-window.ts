@@ -89,6 +89,8 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
   function layOut() {
     const [area, all, rows] = [scroller.value, track.value, drawn.value]
     if (!area?.clientHeight || !all || !rows) return
+    // A move whose event is still to come must not be taken back.
+    follow()
     if (area.clientHeight !== screenHeight && atEnd.value && !moving) place = 'end'
     screenHeight = area.clientHeight
     // Neither rounded nor scaled by the page's entrance: either would add up from row to row.
@@ -138,6 +140,7 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
   /** Goes to a row or to the end, and stays there until the user scrolls. */
   function goTo(target: RowPlace | 'end') {
     if (target !== 'end' && indexOf(target) < 0) return
+    follow()
     place = target
     moving = false
     layOut()
