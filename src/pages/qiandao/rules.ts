@@ -3,10 +3,10 @@ import type { CheckinSummary, ContinueRules } from '@/api/check-in'
 /** The rules as they are told. What stands in square brackets is highlighted. */
 export function ruleItems(summary: CheckinSummary, buqianFee?: number) {
   const { win_probability, min_reward, max_reward, km_min, km_max, empty_probability, penalty_probability, qiandao_fee } = summary
-  const penalties = `余额 ${summary.penalty_money_min}~${summary.penalty_money_max} 元 / 卡密 ${summary.penalty_kami_min}~${summary.penalty_kami_max}`
+  const penalties = `${summary.penalty_money_min}~${summary.penalty_money_max} 元 / 卡密 ${summary.penalty_kami_min}~${summary.penalty_kami_max}`
   const risks = [
     empty_probability > 0 && `空奖概率 [${empty_probability}%]`,
-    penalty_probability > 0 && `惩罚概率 [${penalty_probability}%]（额外扣除${penalties}）`,
+    penalty_probability > 0 && `惩罚概率 [${penalty_probability}%]（额外扣除余额 ${penalties}）`,
   ].filter(Boolean)
   const items = [
     `每日签到可随机获得[余额]或[卡密额度]奖励，余额中奖概率 [${win_probability}%]。`,

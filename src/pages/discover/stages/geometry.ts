@@ -6,9 +6,12 @@ const modulo = (value: number, by: number) => (value % by + by) % by
 const STEP = 172
 /** The offset at which the strip's first card stands under the pointer. */
 const CENTRED = 252
+const POOL_WIDTH = 702
 
-export const stripCopies = (cards: number) => cards ? Math.max(8, Math.ceil(24 / cards)) : 0
 export const getTrackCycleDistance = (cards: number) => STEP * Math.max(1, cards)
+
+/** The strip never travels further than two cycles and a step; more copies would only cost frames. */
+export const stripCopies = (cards: number) => 2 + Math.ceil((STEP + POOL_WIDTH) / getTrackCycleDistance(cards))
 
 /** All copies look alike, so whole cycles can be taken off without anybody seeing it. */
 export const normalizePrizeOffset = (offset: number, cards: number) => 0 - modulo(-offset, getTrackCycleDistance(cards))
