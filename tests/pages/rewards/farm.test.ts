@@ -59,6 +59,6 @@ test('steals from a neighbour; the covered farm asks for nothing and shows the l
   expect(app.sent('farm_status')).toHaveLength(1)
   await app.tap('返回')
   await expect(app.top.getByRole('searchbox')).toBeVisible()
-  await app.tap('返回')
+  await page.goBack()
   await expect(coins(app)).toHaveText('886农场币')
 })
