@@ -13,25 +13,26 @@ export function useEntranceActivityId() {
 export function useActivities(held: Ref<boolean> = ref(false)) {
   const entranceActivityId = useEntranceActivityId()
   const config = ref<Awaited<ReturnType<typeof fetchActivities>>>()
-  const failed = ref(false)
+  const failure = ref('')
   let loads = 0
 
   async function loadActivities() {
     const turn = ++loads
-    failed.value = false
+    failure.value = ''
     const fetched = await fetchActivities()
     if (held.value) await new Promise(resolve => watch(held, resolve, { once: true }))
     if (turn !== loads) return
     if (fetched) config.value = fetched
-    else failed.value = true
+    else failure.value = '网络异常，请稍后重试'
   }
   onLoad(loadActivities)
 
   const list = computed(() => config.value?.list.filter(({ id }) => !entranceActivityId || id === entranceActivityId) ?? [])
 
   return reactive({
-    list, failed, loadActivities,
-    loaded: computed(() => Boolean(config.value)),
+    list, failure,
+    load: loadActivities,
+    ready: computed(() => Boolean(config.value)),
     banners: computed(() => config.value?.banners ?? []),
     giftsPosition: computed(() => config.value?.gifts_position || 2),
     coinName: computed(() => config.value?.coinName || DEFAULT_COIN_NAME),

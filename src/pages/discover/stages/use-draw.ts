@@ -50,7 +50,7 @@ export function useDraw(stage: Readonly<Ref<Stage | null>>) {
     if (drawn.won.length) playHaptic()
     // Not earlier: a stock that shrinks would give the prize away.
     drawn.won.forEach(all.updateGiftRemain)
-    void all.loadActivities()
+    void all.load()
   }
 
   async function drawGift(choice?: number) {
