@@ -81,15 +81,17 @@ export class App {
   }
 }
 
+/** Hands a browser's requests to a service; a second phone may share the first one's. */
+export async function connect(page: Page, service: Service) {
+  await page.route(url => /^\/(app\/api|user|agent|other|files)\/|\.php$/.test(url.pathname), async route => {
+    const request = route.request()
+    const response = await service.fetch(new Request(request.url(), { method: request.method(), headers: request.headers(), body: request.postDataBuffer() as Uint8Array<ArrayBuffer> | null }))
+    if (response.type === 'error') return route.abort('connectionrefused')
+    await route.fulfill({ status: response.status, headers: Object.fromEntries(response.headers), body: Buffer.from(await response.arrayBuffer()) })
+  })
+  return new App(page, service)
+}
+
 export const test = base.extend<{ app: App }>({
-  app: async ({ page }, use) => {
-    const service = createService()
-    await page.route(url => /^\/(app\/api|user|agent|other|files)\/|\.php$/.test(url.pathname), async route => {
-      const request = route.request()
-      const response = await service.fetch(new Request(request.url(), { method: request.method(), headers: request.headers(), body: request.postDataBuffer() as Uint8Array<ArrayBuffer> | null }))
-      if (response.type === 'error') return route.abort('connectionrefused')
-      await route.fulfill({ status: response.status, headers: Object.fromEntries(response.headers), body: Buffer.from(await response.arrayBuffer()) })
-    })
-    await use(new App(page, service))
-  },
+  app: async ({ page }, use) => use(await connect(page, createService())),
 })

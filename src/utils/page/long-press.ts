@@ -26,6 +26,8 @@ export function useLongPress(task: (press: PointerEvent) => void) {
     },
     pointerup: () => stop(),
     pointercancel: () => stop(),
+    // Also when a drag around the element takes the finger over.
+    pointerleave: () => stop(),
     // Nor what has opened under it meanwhile.
     touchend: (event: Event) => answered && event.cancelable && event.preventDefault(),
     contextmenu: (event: Event) => event.preventDefault(),

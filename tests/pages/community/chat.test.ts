@@ -1,4 +1,4 @@
-import { expect, test, type App } from '../app'
+import { connect, expect, test, type App } from '../app'
 import { drag, hold, isAt, middleOf, peopleOf } from './community'
 
 const ROOM = '/pages/chat/chat'
@@ -146,6 +146,36 @@ test('in a direct chat only own messages can be chosen, and the partner can be f
   await app.choose('确定')
   await expect(app.top.getByText('你撤回了一条消息')).toBeVisible()
   await expect(app.top.getByText(/^已选/)).toBeHidden()
+})
+
+test('two people talk, and a slow swipe quotes without opening the menu', async ({ app, page, browser }) => {
+  const { world } = app.service
+  const other = await connect(await browser.newPage(), app.service)
+  await other.open('/pages/discover/discover', { user_token: world.signIn(world.accounts[1]!), user_uid: 10_087 })
+  await app.openSignedIn(`${ROOM}?uid=10087`)
+  await app.tap('打个招呼')
+  await app.tap('发送')
+  await other.tap(/林小北.*很高兴认识你/)
+  await field(other).fill('我也是')
+  await field(other).press('Enter')
+
+  const { x, y } = await middleOf(said(app, '我也是'))
+  await page.mouse.down()
+  await page.mouse.move(x - 60, y, { steps: 30 })
+  await page.mouse.up()
+  await field(app).fill('回头聊')
+  await field(app).press('Enter')
+  await expect(other.cards.last()).toContainText('引用 南风工作室 的消息')
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await other.page.close()
+})
+
+test('the composer stands above a keyboard that only covers the window', async ({ app, page }) => {
+  await app.openSignedIn(ROOM)
+  await field(app).click()
+  await page.evaluate(() => Object.defineProperty(visualViewport!, 'height', { value: 500 }).dispatchEvent(new Event('resize')))
+  await expect.poll(async () => (await field(app).boundingBox())?.y).toBeLessThan(460)
+  await expect(said(app, '离线验证方案')).toBeInViewport({ ratio: 1 })
 })
 
 test('a photo is sent, shown large and saved', async ({ app, page }) => {
