@@ -34,6 +34,10 @@ import { people } from './community/people'
 import { platformNoticeList } from './community/platform-notices'
 import { loginSessions } from './security/sessions'
 import { media } from './system/media'
+import { netdisk } from './netdisk'
+import { netdiskLinks, netdiskShares } from './netdisk/links'
+import { netdiskStorage } from './netdisk/storage'
+import { netdiskUploads } from './netdisk/uploads'
 import { notices } from './notices'
 import { Refusal, refuse, type Call, type Handlers, type Reply } from './handlers'
 import { registration } from './accounts/registration'
@@ -93,6 +97,10 @@ export function createService() {
     ...people(world),
     ...platformNoticeList(world),
     ...loginSessions(world),
+    ...netdisk(world),
+    ...netdiskShares(world),
+    ...netdiskStorage(world),
+    ...netdiskUploads(world),
     ...notices(world),
     ...registration(world),
     ...securitySettings(world),
@@ -173,6 +181,7 @@ export function createService() {
   const http = new Hono()
     .route('/', media)
     .route('/', adPictures)
+    .route('/', netdiskLinks(world))
     .route('/', communityFiles(world))
     .route('/', profilePictures(world))
     .get('/user/reg.php', mainApi)

@@ -2,6 +2,7 @@ import { apps } from './apps.ts'
 import { home } from './home.ts'
 import { community } from './community.ts'
 import { menus } from './menus.ts'
+import { netdisk } from './netdisk.ts'
 import { resellers } from './resellers.ts'
 import { security } from './security.ts'
 import { rewards } from './rewards.ts'
@@ -17,6 +18,7 @@ export const pictures: Record<string, () => string> = {
   ...home,
   ...community,
   ...menus,
+  ...netdisk,
   ...resellers,
   ...security,
   ...rewards,

@@ -7,7 +7,7 @@ export const menus = {
   '/static/res/li.png': duotone('gift'),
   '/static/res/pan.png': duotone('hard-drive'),
   '/static/res/libao.png': scene.present,
-  '/static/res/img/code.png': duotone('square-function'),
+  '/static/res/img/code.png': duotone('square-code'),
   '/static/res/tubiao/dsj.svg': duotone('chart-column-big', 'open'),
   '/static/res/tubiao/bianliang.svg': duotone('variable', 'open'),
   '/static/res/icons/apps.svg': duotone('boxes'),

@@ -20,6 +20,7 @@ import type { DangerOperations } from './danger'
 import type { FarmOperations } from './farm'
 import type { InboxOperations } from './inbox'
 import type { LoginSessionOperations } from './login-sessions'
+import type { NetdiskOperations, NetdiskShareOperations, NetdiskStorageOperations, NetdiskUploadOperations } from './netdisk'
 import type { NoticeOperations } from './notices'
 import type { PlatformNoticeOperations } from './platform-notices'
 import type { SampleOperations } from './samples'
@@ -63,6 +64,10 @@ export interface Operations extends
   ProfileOperations,
   InboxOperations,
   LoginSessionOperations,
+  NetdiskOperations,
+  NetdiskShareOperations,
+  NetdiskStorageOperations,
+  NetdiskUploadOperations,
   NoticeOperations,
   PlatformNoticeOperations,
   RegistrationOperations,

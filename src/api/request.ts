@@ -17,6 +17,8 @@ export interface RequestOptions extends Pick<HttpRequest, 'timeout' | 'signal'> 
   token?: string | false
   /** An address that answers in the main API's place. */
   url?: string
+  /** Success counts only with HTTP status 200. */
+  strict?: boolean
 }
 
 type Fields = Record<string, unknown>
@@ -46,8 +48,10 @@ export function readReply<Name extends OperationName>(body: string): ApiReply<Na
 /** Something answered, but not the service: nobody knows whether the request was carried out. */
 export const isErrorPage = ({ code }: { code: number }) => Number.isNaN(code)
 
-async function ask<Name extends OperationName>(query: string, request: Omit<HttpRequest, 'url'>, { timeout, signal, url = CONFIG.API_BASE + MAIN_API_PATH }: RequestOptions): Promise<ApiReply<Name>> {
-  return readReply<Name>((await send({ ...request, url: url + query, timeout, signal })).body)
+async function ask<Name extends OperationName>(query: string, request: Omit<HttpRequest, 'url'>, { timeout, signal, strict, url = CONFIG.API_BASE + MAIN_API_PATH }: RequestOptions): Promise<ApiReply<Name>> {
+  const { status, body } = await send({ ...request, url: url + query, timeout, signal })
+  const reply = readReply<Name>(body)
+  return strict && status !== 200 && reply.code === 0 ? { ...reply, code: status } : reply
 }
 
 /** The common case: a form with the operation's name and the sign-in. */

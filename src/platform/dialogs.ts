@@ -54,6 +54,7 @@ export interface OperationQuestion {
   showCancel?: boolean
   confirmDanger?: boolean
   maskClosable?: boolean
+  backClosable?: boolean
   variant?: 'default' | 'ios'
 }
 export interface OperationRequest extends Question<void> { question: OperationQuestion, run?: () => Promise<unknown> }

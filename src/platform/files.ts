@@ -79,7 +79,7 @@ export async function savedFiles(): Promise<{ name: string, size: number }[]> {
 }
 
 /** Names come from outside: no folders, no characters that a phone's file system refuses, not too long, and the ending stays. */
-const fileName = (name: string) => name.replace(/[\\/:*?"<>|\p{Cc}]/gu, '_').replace(/^\.+/, '').slice(-80) || 'file'
+export const fileName = (name: string) => name.replace(/[\\/:*?"<>|\p{Cc}]/gu, '_').replace(/^\.+/, '').slice(-80) || 'file'
 
 /** Hands a text over as a file: to the phone's documents, or to the browser's downloads. Tells where it lies, of which a browser knows only the name. */
 export async function saveDocument(name: string, text: string) {
@@ -105,11 +105,10 @@ export async function savePicture(picture: Blob): Promise<'album' | 'download' |
   return 'sheet'
 }
 
-function offerDownload(name: string, content: Blob) {
+export function offerDownload(name: string, content: Blob) {
   const url = URL.createObjectURL(content)
   Object.assign(document.createElement('a'), { href: url, download: name }).click()
   setTimeout(() => URL.revokeObjectURL(url), 10_000)
-  return name
 }
 
 export async function download(url: string, onDownload?: (progress: Progress) => void, signal?: AbortSignal) {

@@ -135,8 +135,8 @@ export const ROUTES: readonly RouteEntry[] = [
   route('pages/ai-assistant/ai-assistant', 'AI 助手', {}, () => import('@/pages/ai-assistant/ai-assistant.vue')),
 
   // Netdisk
-  route('pages/netdisk/netdisk', '直链网盘'),
-  route('pages/netdisk/netdisk_stats', '网盘统计'),
+  route('pages/netdisk/netdisk', '直链网盘', reach, () => import('@/pages/netdisk/netdisk.vue')),
+  route('pages/netdisk/netdisk_stats', '网盘统计', {}, () => import('@/pages/netdisk/netdisk_stats.vue')),
 
   // Rewards
   route('pages/qiandao/qiandao', '', {}, () => import('@/pages/qiandao/qiandao.vue')),

@@ -7,7 +7,7 @@ export interface Token { text: string, type?: TokenType, marked?: boolean }
 export type Highlighter = (line: string) => Token[]
 
 /** Nobody reads a line this long by its colours, and they would take too long. */
-const LONGEST_LINE = 2000
+export const LONGEST_LINE = 2000
 
 /** The token that begins first wins, and of those that begin together the earlier rule. Shapes must not capture. */
 export function highlighter(rules: readonly (readonly [TokenType, RegExp])[]): Highlighter {

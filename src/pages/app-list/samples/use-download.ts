@@ -2,6 +2,7 @@ import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { showToast } from '@/platform/dialogs'
 import type { SampleType } from '@/api/samples'
 import { isNative } from '@/platform/device'
+import { openInViewer } from '@/platform/downloads'
 import { saveDocument } from '@/platform/files'
 import type { Progress } from '@/platform/http'
 import { share } from '@/platform/share'
@@ -46,11 +47,12 @@ export function useDownload(appid: number) {
     }, 500)
   }
 
-  /** A phone offers its apps for the file. A browser can't open what it has downloaded: there the preview page shows it. */
+  /** A phone shows the file, or else offers its apps for it. A browser can't open what it has downloaded: there the preview page shows it. */
   async function locateDownload() {
     const file = saved.value
     saved.value = undefined
-    if (!file || (isNative && await share({ title: `${label.value.replace(/[ /]/g, '_')}.lua`, files: [file.path] }))) return
+    if (!file || await openInViewer(file.path)) return
+    if (isNative && await share({ title: `${label.value.replace(/[ /]/g, '_')}.lua`, files: [file.path] })) return
     await showSample(label.value, file.text)
   }
 

@@ -1,0 +1,19 @@
+const LINE_END = /\r\n?|\n/g
+
+export const withLineFeeds = (code: string) => code.replace(/\r\n?/g, '\n')
+
+/** How the first line ends, if it does. */
+export const lineEndOf = (code: string) => code.match(/\r\n?|\n/)?.[0]
+
+/** A field knows line feeds only. The lines before and after an edit get their own ends back, and new ones the usual end. */
+export function restoreLineEnds(before: string, typed: string, usual: string) {
+  if (usual === '\n' && !before.includes('\r')) return typed
+  const oldLines = before.split(LINE_END)
+  const ends = before.match(LINE_END) ?? []
+  const lines = typed.split('\n')
+  const added = lines.length - oldLines.length
+  const edited = lines.findIndex((line, place) => line !== oldLines[place])
+  const first = edited < 0 ? lines.length : edited
+  const endOf = (place: number) => place < first ? ends[place] : place < first + added ? usual : ends[place - added]
+  return lines.map((line, place) => place === lines.length - 1 ? line : line + (endOf(place) ?? usual)).join('')
+}

@@ -1,0 +1,41 @@
+import { CONFIG } from '@/api/config'
+import { readText } from '@/api/read'
+import { formPost, queryGet } from '@/api/request'
+import { showToast } from '@/platform/dialogs'
+import { isWebAddress } from '@/platform/package'
+import { topPage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { push } from '@/utils/page/navigation'
+import { signedIn } from '@/utils/request/signed-in'
+
+function leadToSignIn() {
+  const page = topPage()
+  setTimeout(() => page?.isOnTop && push('/pages/login/login'), 1000)
+}
+
+/** The stored sign-in; without one it says so and leads to the sign-in page. */
+export function getToken() {
+  const token = storage.get('user_token') ?? ''
+  if (!token) {
+    showToast({ title: '请先登录' })
+    leadToSignIn()
+  }
+  return token
+}
+
+const guarded = (send: typeof formPost): typeof formPost => (act, fields, options) => {
+  if (!storage.get('user_token')) leadToSignIn()
+  return signedIn(send)(act, fields, options)
+}
+
+export const get = guarded(queryGet)
+export const post = guarded(formPost)
+
+export const UNVERIFIED = { network: '网络错误，请核实结果' }
+
+/** A web address as the service gave it, completed by its host where that is missing; anything else is none. */
+export function webAddress(given: unknown) {
+  const text = readText(given)
+  const address = text.startsWith('/') ? new URL(text, CONFIG.API_BASE).href : text
+  return isWebAddress(address) ? address : ''
+}

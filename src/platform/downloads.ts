@@ -1,0 +1,65 @@
+import { registerPlugin, type PluginListenerHandle } from '@capacitor/core'
+import { Directory, Filesystem } from '@capacitor/filesystem'
+import { isNative } from './device'
+import { download, fileName, offerDownload } from './files'
+import { DEFAULT_TIMEOUT_MS, type Progress } from './http'
+
+/** The native sides of @capacitor/file-transfer and @capacitor/file-viewer; their scripts add only what a browser does here by itself. */
+const transfer = registerPlugin<{
+  downloadFile: (options: { url: string, path: string, progress: true, shouldEncodeUrlParams: false, connectTimeout: number, readTimeout: number }) => Promise<unknown>
+  addListener: (event: 'progress', listener: (status: { url: string, bytes: number, contentLength: number }) => void) => Promise<PluginListenerHandle>
+}>('FileTransfer')
+const viewer = registerPlugin<{ openDocumentFromLocalPath: (options: { path: string }) => Promise<void> }>('FileViewer')
+
+/** Tells whether the system has shown the file. A browser has no viewer. */
+export const openInViewer = async (path: string) => isNative && viewer.openDocumentFromLocalPath({ path }).then(() => true, () => false)
+
+/** With status 200 the file is there: on a phone at `path`, in a browser among its downloads. */
+export interface Downloaded { status: number, path?: string }
+
+/** Fetches a file of any size, for as long as something arrives. Fails when no answer comes, or it was aborted. */
+export const downloadToFile = (url: string, name: string, onProgress: (progress: Progress) => void, signal: AbortSignal): Promise<Downloaded> =>
+  (isNative ? intoTemporaryFile : intoBrowser)(url, name, onProgress, signal)
+
+const intoBrowser: typeof downloadToFile = async (url, name, onProgress, signal) => {
+  const ended = new AbortController()
+  const end = () => ended.abort()
+  signal.addEventListener('abort', end)
+  let stalled = setTimeout(end, DEFAULT_TIMEOUT_MS)
+  const { status, body } = await download(url, progress => {
+    clearTimeout(stalled)
+    stalled = setTimeout(end, DEFAULT_TIMEOUT_MS)
+    onProgress(progress)
+  }, ended.signal).finally(() => clearTimeout(stalled))
+  // Its type is left to its name: opened as a page, it would run as the app.
+  if (status === 200) offerDownload(name, body.slice(0, body.size, 'application/octet-stream'))
+  return { status }
+}
+
+const FOLDER = 'downloads'
+const directory = Directory.Cache
+
+const intoTemporaryFile: typeof downloadToFile = async (url, name, onProgress, signal) => {
+  // The phone can't stop a transfer: each has a folder of its own, so that a cancelled one spoils no other.
+  const folder = `${FOLDER}/${crypto.randomUUID()}`
+  await Filesystem.mkdir({ path: folder, directory, recursive: true })
+  const { uri: path } = await Filesystem.getUri({ path: `${folder}/${fileName(name)}`, directory })
+  const listener = await transfer.addListener('progress', status => {
+    if (status.url === url && !signal.aborted) onProgress({ loaded: status.bytes, total: status.contentLength })
+  })
+  try {
+    signal.throwIfAborted()
+    await transfer.downloadFile({ url, path, progress: true, shouldEncodeUrlParams: false, connectTimeout: DEFAULT_TIMEOUT_MS, readTimeout: DEFAULT_TIMEOUT_MS })
+    signal.throwIfAborted()
+    return { status: 200, path }
+  }
+  catch (error) {
+    await Filesystem.rmdir({ path: folder, directory, recursive: true })
+    const status = (error as { data?: { httpStatus?: number } }).data?.httpStatus
+    if (!status || status === 200) throw error
+    return { status }
+  }
+  finally {
+    await listener.remove()
+  }
+}
