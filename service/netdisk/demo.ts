@@ -40,7 +40,7 @@ export function demoEntries(newKey: () => string): Entry[] {
     return entries.push({
       id: entries.length + 1, parent_id, filename, description: '', download_code, added: Date.now() - age, key: newKey(),
       content: typeof content === 'string' ? new Blob([content]) : content,
-      downloads: Array.from({ length: downloads }, () => Date.now() - age * random.next() ** 1.4),
+      downloads: Array.from({ length: downloads }, () => Date.now() - age * random.next() ** 1.1),
     })
   }
 
