@@ -1,0 +1,69 @@
+import { readFileSync } from 'node:fs'
+import { expect, test, type App } from '../app'
+
+/** The route table's areas, each with its pages. The start has tests of its own. */
+const areas = readFileSync('src/shell/routes.ts', 'utf8').split(/^ {2}\/\/ /m).slice(2)
+  .map(area => ({ name: area.split('\n', 1)[0], paths: [...area.matchAll(/^ {2}route\('([^']+)'/gm)].map(([, path = '']) => path) }))
+  .filter(({ paths }) => paths.length)
+
+/** What the pages that show one record need to find it. */
+const QUERIES: Record<string, string> = {
+  'pages/agent-kami/agent-kami': 'uid=20001',
+  'pages/chat/user': 'uid=10087',
+  'pages/chat/report': 'target_uid=10087',
+  'pages/chat/red-packet': 'type=public',
+  'pages/chat/notice-manage': 'type=public',
+  'pages/farm/visit': 'uid=10087',
+}
+
+const ODD = [null, false, 7, '怪', [null], {}]
+
+/** Every third value becomes something that it should not be. */
+function spoil(value: unknown, turn: { count: number }): unknown {
+  if (Array.isArray(value)) return [null, ...value.map(item => spoil(item, turn))]
+  if (value && typeof value === 'object') return Object.fromEntries(Object.entries(value).map(([name, field]) => [name, spoil(field, turn)]))
+  return ++turn.count % 3 ? value : ODD[turn.count / 3 % ODD.length]
+}
+
+const services: Record<string, (app: App) => void> = {
+  'works': () => {},
+  'can\'t be reached': ({ service }) => service.faults.set('*', { answer: 'nothing' }),
+  'sends odd values': ({ service }) => {
+    const { fetch } = service
+    service.fetch = async request => {
+      const response = await fetch(request)
+      if (!response.headers.get('Content-Type')?.includes('json')) return response
+      const reply = await response.json()
+      return Response.json({ ...reply, data: spoil(reply.data, { count: 0 }) })
+    }
+  },
+}
+
+test.use({ viewport: { width: 320, height: 640 } })
+
+for (const [state, prepare] of Object.entries(services)) {
+  for (const { name, paths } of areas) {
+    test(`${name}: every page holds on a small phone when the service ${state}`, async ({ app, page }) => {
+      test.slow()
+      const signIn = await app.service.fetch(new Request('http://service/app/api/index.php?act=agent_login&user=agent&pass=agent1234'))
+      const { token: agent_token } = await signIn.json()
+      prepare(app)
+      const problems: string[] = []
+      page.on('pageerror', error => problems.push(`${page.url()} ${error.message}`))
+      page.on('console', message => message.type() === 'error' && !message.text().startsWith('Failed to load resource') && problems.push(`${page.url()} ${message.text()}`))
+
+      for (const path of paths) {
+        // Each page is the first of its run, on a phone that has stored nothing.
+        await page.goto('/static/favicon.svg')
+        await page.evaluate(() => [localStorage, sessionStorage].forEach(store => store.clear()))
+        await app.openSignedIn(`/${path}?${QUERIES[path] ?? 'id=1&appid=1'}`, { agent_token })
+        const content = app.top.locator('.page-scroll')
+        await expect(content.locator('> *').first()).toBeAttached()
+        await page.waitForLoadState('networkidle')
+        expect.soft(await content.innerText(), path).not.toMatch(/undefined|NaN|\[object |页面出错了/)
+        expect.soft(await content.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth), path).toBeLessThanOrEqual(1)
+      }
+      expect(problems).toEqual([])
+    })
+  }
+}
