@@ -28,7 +28,7 @@ export const home = {
   '/static/res/sao.svg': line('scan-line'),
   '/static/res/tubiao/set.svg': line('settings'),
   '/static/res/music.png': line('disc-3'),
-  '/static/res/xj.svg': line('camera', '#fff'),
+  '/static/res/icons/camera.svg': line('camera', '#fff'),
   '/static/res/emoji/gift.svg': emoji('wrapped-gift'),
   '/static/res/emoji/photo.svg': emoji('framed-picture'),
 

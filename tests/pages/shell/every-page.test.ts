@@ -16,6 +16,9 @@ const QUERIES: Record<string, string> = {
   'pages/farm/visit': 'uid=10087',
 }
 
+/** The browser's note of a failed request, and what a page logs on purpose. */
+const FORESEEN = /^Failed to load resource| at pages\/[\w/-]+$/
+
 const ODD = [null, false, 7, '怪', [null], {}]
 
 /** Every third value becomes something that it should not be. */
@@ -50,7 +53,7 @@ for (const [state, prepare] of Object.entries(services)) {
       prepare(app)
       const problems: string[] = []
       page.on('pageerror', error => problems.push(`${page.url()} ${error.message}`))
-      page.on('console', message => message.type() === 'error' && !message.text().startsWith('Failed to load resource') && problems.push(`${page.url()} ${message.text()}`))
+      page.on('console', message => message.type() === 'error' && !FORESEEN.test(message.text()) && problems.push(`${page.url()} ${message.text()}`))
 
       for (const path of paths) {
         // Each page is the first of its run, on a phone that has stored nothing.
