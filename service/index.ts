@@ -40,6 +40,8 @@ import { netdiskStorage } from './netdisk/storage'
 import { netdiskUploads } from './netdisk/uploads'
 import { notices } from './notices'
 import { Refusal, refuse, type Call, type Handlers, type Reply } from './handlers'
+import { qqBot } from './qq-bot'
+import { agreements } from './system/agreements'
 import { registration } from './accounts/registration'
 import { securitySettings } from './security/settings'
 import { resellers } from './resellers'
@@ -102,6 +104,7 @@ export function createService() {
     ...netdiskStorage(world),
     ...netdiskUploads(world),
     ...notices(world),
+    ...qqBot(world),
     ...registration(world),
     ...securitySettings(world),
     ...resellers(world),
@@ -180,6 +183,7 @@ export function createService() {
 
   const http = new Hono()
     .route('/', media)
+    .route('/', agreements)
     .route('/', adPictures)
     .route('/', netdiskLinks(world))
     .route('/', communityFiles(world))

@@ -6,6 +6,7 @@ import { netdisk } from './netdisk.ts'
 import { resellers } from './resellers.ts'
 import { security } from './security.ts'
 import { rewards } from './rewards.ts'
+import { settings } from './settings.ts'
 import { shell } from './shell.ts'
 import { wallet } from './wallet.ts'
 
@@ -22,6 +23,7 @@ export const pictures: Record<string, () => string> = {
   ...resellers,
   ...security,
   ...rewards,
+  ...settings,
   ...shell,
   ...wallet,
 }

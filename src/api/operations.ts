@@ -24,6 +24,7 @@ import type { NetdiskOperations, NetdiskShareOperations, NetdiskStorageOperation
 import type { NoticeOperations } from './notices'
 import type { PlatformNoticeOperations } from './platform-notices'
 import type { SampleOperations } from './samples'
+import type { QqBotOperations } from './qq-bot'
 import type { RegistrationOperations } from './registration'
 import type { SecurityOperations } from './security'
 import type { ResellerKeyOperations, ResellerOperations } from './resellers'
@@ -70,6 +71,7 @@ export interface Operations extends
   NetdiskUploadOperations,
   NoticeOperations,
   PlatformNoticeOperations,
+  QqBotOperations,
   RegistrationOperations,
   SecurityOperations,
   ResellerKeyOperations,

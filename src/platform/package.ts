@@ -23,6 +23,9 @@ export async function runningVersionCode(): Promise<number> {
   return Math.max(Number(build) || 0, hot?.versionCode ?? 0)
 }
 
+/** Empty in a browser. */
+export const installedVersionName = async () => isNative ? (await App.getInfo()).version : ''
+
 /** A full package replaces the app; a hot update replaces the files that it shows. */
 export type PackageKind = 'package' | 'hot'
 

@@ -43,11 +43,11 @@ export const ROUTES: readonly RouteEntry[] = [
   route('pages/settings/motion-demo', '动效演示', {}, () => import('@/pages/settings/motion-demo.vue')),
 
   // Settings and extras
-  route('pages/settings/settings', ''),
-  route('pages/settings/about', '关于 APP'),
+  route('pages/settings/settings', '设置', {}, () => import('@/pages/settings/settings.vue')),
+  route('pages/settings/about', '关于 APP', {}, () => import('@/pages/settings/about.vue')),
   route('pages/settings/transfer-arrival', '转账与转让方式', {}, () => import('@/pages/settings/transfer-arrival.vue')),
-  route('pages/mine/qq-bind', 'QQ机器人绑定'),
-  route('pages/music/music', '背景音乐'),
+  route('pages/mine/qq-bind', 'QQ机器人绑定', {}, () => import('@/pages/mine/qq-bind.vue')),
+  route('pages/music/music', '背景音乐', {}, () => import('@/pages/music/music.vue')),
   route('pages/visualization/visualization', '可视化大数据'),
   route('pages/desktop-widget/desktop-widget', ''),
 

@@ -1,16 +1,8 @@
 import { ref, shallowRef } from 'vue'
 import { showToast } from '@/platform/dialogs'
 import { exitApp, restartApp } from '@/platform/package'
-import { storage } from '@/platform/storage'
 import { openOutside } from '@/utils/page/link'
-import { updateWay, useInstallation, type Update } from '@/utils/app/update'
-
-declare module '@/platform/storage' {
-  interface StoredValues {
-    /** The version for which the web page was reloaded. When it is still offered afterwards, browsers have nothing newer. */
-    update_reloaded_for: number
-  }
-}
+import { reloadFor, reloadedInVain, updateWay, useInstallation, type Update } from '@/utils/app/update'
 
 /** Offers the update that is due, or installs it without a question, and then goes on into the app. */
 export function useUpdateOffer(enter: () => void, load: () => Promise<void>) {
@@ -22,7 +14,7 @@ export function useUpdateOffer(enter: () => void, load: () => Promise<void>) {
   function updateOrEnter() {
     const due = update.value
     const way = due && updateWay(due)
-    if (!due || (way === 'reload' && storage.get('update_reloaded_for') === due.versionCode)) enter()
+    if (!due || reloadedInVain(due)) enter()
     else if (!due.silent) offered.value = true
     else if (way === 'install') void install(due)
     else enter()
@@ -34,9 +26,7 @@ export function useUpdateOffer(enter: () => void, load: () => Promise<void>) {
     switch (updateWay(due)) {
       case 'install': return void install(due)
       case 'visit': return openOutside(due.url)
-      case 'reload':
-        storage.set('update_reloaded_for', due.versionCode)
-        return restartApp()
+      case 'reload': return reloadFor(due)
       case 'none': return due.forced ? void checkAgain() : declineUpdate()
     }
   }

@@ -43,10 +43,14 @@ export function saveAppMode(mode: unknown): boolean {
   return getAppMode() === wanted
 }
 
-/** Back to the choice of mode, which would lead straight on while one is stored. */
-export function chooseAppMode() {
+export function forgetAppMode() {
   storage.remove(APP_MODE_KEY)
   deviceStore.set(APP_MODE_KEY, '')
+}
+
+/** Back to the choice of mode, which would lead straight on while one is stored. */
+export function chooseAppMode() {
+  forgetAppMode()
   return relaunch('/pages/mode-select/mode-select')
 }
 

@@ -5,7 +5,15 @@ import { isNative, platformName } from '@/platform/device'
 import { showToast } from '@/platform/dialogs'
 import { download } from '@/platform/files'
 import { TransportFailure, type Progress } from '@/platform/http'
-import { canInstall, install, isSafeAddress, isWebAddress, runningVersionCode, UnsignedPackage, type PackageKind } from '@/platform/package'
+import { canInstall, install, isSafeAddress, isWebAddress, restartApp, runningVersionCode, UnsignedPackage, type PackageKind } from '@/platform/package'
+import { storage } from '@/platform/storage'
+
+declare module '@/platform/storage' {
+  interface StoredValues {
+    /** The version for which the web page was reloaded. When it is still offered afterwards, browsers have nothing newer. */
+    update_reloaded_for: number
+  }
+}
 
 /** A newer version that the configuration offers to this phone. */
 export interface Update {
@@ -62,6 +70,13 @@ export function updateWay({ kind, url }: Update): 'install' | 'visit' | 'reload'
   if (!isWebAddress(url)) return 'none'
   return canInstall(kind) && isSafeAddress(url) ? 'install' : 'visit'
 }
+
+export function reloadFor({ versionCode }: Update) {
+  storage.set('update_reloaded_for', versionCode)
+  restartApp()
+}
+
+export const reloadedInVain = (update: Update) => updateWay(update) === 'reload' && storage.get('update_reloaded_for') === update.versionCode
 
 const WORDS = {
   hot: { preparing: '准备下载热更新包...', installing: '下载完成，正在应用热更新...', done: '热更新应用成功', failed: '热更新应用失败', because: '热更新失败：' },

@@ -73,16 +73,16 @@ export function initMusic(config?: MusicConfig | null) {
     clearMusicCache()
     storage.set('music_signature', signature)
   }
-  if (current && previous && isSameConfig(previous, next)) return
-  destroyMusicPlayer()
   musicConfig.value = next
+  if (current && previous && playsTheSame(previous, next)) return
+  destroyMusicPlayer()
   musicIndex.value = 0
   void playMusic(readOptionalNumber(storage.get('music_index')))
 }
 
-function isSameConfig(one: MusicConfig, other: MusicConfig) {
-  return one.enabled === other.enabled && one.mode === other.mode && one.volume === other.volume
-    && JSON.stringify(one.items) === JSON.stringify(other.items)
+/** The mode matters only when a track ends. */
+function playsTheSame(one: MusicConfig, other: MusicConfig) {
+  return one.enabled === other.enabled && one.volume === other.volume && JSON.stringify(one.items) === JSON.stringify(other.items)
 }
 
 export async function playMusic(index?: number) {

@@ -249,3 +249,12 @@ test('music that the user switched off stays off until he switches it on', async
   expect(music.musicIndex.value).toBe(1)
   expect(music.musicPlaying.value).toBe(true)
 })
+
+test('a changed mode does not make the track start over with the next configuration', async () => {
+  await play(list('a', 'b'))
+  Object.assign(music.musicConfig.value ?? {}, { mode: 'single' })
+  music.initMusic(list('a', 'b'))
+  await settle()
+  expect(started).toEqual([])
+  expect(music.musicPlaying.value).toBe(true)
+})
