@@ -1,4 +1,3 @@
-import { emit } from '@/platform/events'
 import { storage } from '@/platform/storage'
 
 /** Told after a setting was stored and applied, by the settings page and by the assistant. */
@@ -18,9 +17,3 @@ declare module '@/platform/events' {
 
 /** Notices are on until the user switches them off: receipts, broadcasts and the message sound alike. */
 export const notificationsAllowed = () => storage.get('setting_notification') !== 'false'
-
-/** Whoever shows notices hears of it at once. */
-export function setNotificationEnabled(enabled: boolean, from: Pick<AppSettingChange, 'source' | 'action_id'> = { source: 'settings' }) {
-  storage.set('setting_notification', enabled ? 'true' : 'false')
-  emit('app-setting-changed', { ...from, setting: 'notification', value: enabled })
-}

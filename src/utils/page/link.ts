@@ -3,20 +3,15 @@ import { isWebAddress, openInSystemBrowser } from '@/platform/package'
 import { storage } from '@/platform/storage'
 import { push } from './navigation'
 
-export type BrowserMode = 'builtin' | 'system'
-
 declare module '@/platform/storage' {
-  interface StoredValues { setting_browser_mode: BrowserMode }
+  interface StoredValues { setting_browser_mode: 'builtin' | 'system' }
 }
-
-export const getBrowserMode = (): BrowserMode => storage.get('setting_browser_mode') === 'system' ? 'system' : 'builtin'
-export const setBrowserMode = (mode: BrowserMode) => storage.set('setting_browser_mode', mode)
 
 /** Opens a web address where the user wants it: on the built-in web page or in the system's browser. */
 export function openLink(address: string, title = '') {
   if (!address) return
   if (!isWebAddress(address)) showToast({ title: '无法打开该链接' })
-  else if (getBrowserMode() === 'system') openOutside(address)
+  else if (storage.get('setting_browser_mode') === 'system') openOutside(address)
   else void push('/pages/webview/webview', { url: address, title })
 }
 

@@ -9,7 +9,7 @@ import { redirect } from '@/utils/page/navigation'
 
 const CACHE_KEEP_KEYS: StoredKey[] = [
   'user_token', 'user_uid', 'user_name', 'user_qq', 'user_email', 'last_login_email', 'manual_logout',
-  'setting_notification', 'setting_browser_mode', 'app_logo', 'app_error_msg', 'theme_manual', 'home_display_mode', 'music_manual_off', 'ai_ip_hidden',
+  'setting_notification', 'setting_browser_mode', 'app_error_msg', 'theme_manual', 'home_display_mode', 'music_manual_off', 'ai_ip_hidden',
   'mine_user_cache', 'captcha_config', 'norv_ui_prefs', 'norv_shortcut_usage', 'norv_app_mode',
 ]
 

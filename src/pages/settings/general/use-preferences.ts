@@ -5,12 +5,10 @@ import { useEvent } from '@/platform/events'
 import { onShow } from '@/platform/pages'
 import { enterAppMode, getAppMode, saveAppMode } from '@/utils/account/app-mode'
 import { describeDelay, readArrivalDelay, type TransferKind } from '@/utils/account/arrival-delay'
+import { changeAppSetting, readAppSettings } from '@/utils/app/settings'
 import { setDisplayMode } from '@/utils/look/display-mode'
-import { getThemeChoice, setThemeChoice } from '@/utils/look/theme'
 import { describeHomeStyle, describeMotion } from '@/utils/look/ui-prefs'
-import { notificationsAllowed } from '@/utils/notices/notifications'
-import { getBrowserMode, setBrowserMode } from '@/utils/page/link'
-import { isMusicOn, musicConfig } from '@/utils/sound/music'
+import { musicConfig } from '@/utils/sound/music'
 
 const THEMES = { auto: '跟随系统', dark: '深色模式', light: '浅色模式' }
 const THEME_STATES = { auto: '跟随系统', dark: '深色', light: '浅色' }
@@ -22,11 +20,12 @@ const delayText = (kind: TransferKind) => describeDelay(kind, readArrivalDelay(k
 
 function readPreferences() {
   const appMode = getAppMode() || 'developer'
+  const { notification, music, theme, browser_mode } = readAppSettings()
   return {
-    notificationOn: notificationsAllowed(),
-    musicEnabled: isMusicOn(),
-    theme: THEME_STATES[getThemeChoice()],
-    browser: BROWSERS[getBrowserMode()],
+    notificationOn: notification,
+    musicEnabled: music,
+    theme: THEME_STATES[theme],
+    browser: BROWSERS[browser_mode],
     homeStyleSummary: describeHomeStyle(),
     motionSummaryText: describeMotion(),
     delays: `转账：${delayText('transfer')} · 应用：${delayText('app')}`,
@@ -49,7 +48,6 @@ export function usePreferences() {
     const value = (Object.keys(names) as Value[])[await showActionSheet(Object.values(names)) ?? -1]
     if (!value) return
     apply(value)
-    sync()
     showToast({ title: `已切换为${names[value]}` })
   }
 
@@ -62,9 +60,9 @@ export function usePreferences() {
 
   return {
     shown,
-    switchTheme: () => choose(THEMES, setThemeChoice),
+    switchTheme: () => choose(THEMES, theme => changeAppSetting('theme', theme)),
     switchHomeDisplayMode: () => choose(DISPLAY_MODES, setDisplayMode),
-    switchBrowserMode: () => choose(BROWSERS, setBrowserMode),
+    switchBrowserMode: () => choose(BROWSERS, mode => changeAppSetting('browser_mode', mode)),
     switchAppMode,
   }
 }
