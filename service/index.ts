@@ -29,6 +29,7 @@ import { demoRoutes } from './system/demo-routes'
 import { chats } from './community/chats'
 import { communityFiles } from './community/files'
 import { groups } from './community/groups'
+import { workOrders } from './community/work-orders'
 import { inbox } from './community/inbox'
 import { people } from './community/people'
 import { platformNoticeList } from './community/platform-notices'
@@ -96,6 +97,7 @@ export function createService() {
     ...chats(world),
     ...groups(world),
     ...inbox(world),
+    ...workOrders(world),
     ...people(world),
     ...platformNoticeList(world),
     ...loginSessions(world),

@@ -1,6 +1,7 @@
 import { apps } from './apps.ts'
 import { home } from './home.ts'
 import { community } from './community.ts'
+import { people } from './people.ts'
 import { menus } from './menus.ts'
 import { netdisk } from './netdisk.ts'
 import { resellers } from './resellers.ts'
@@ -20,6 +21,7 @@ export const pictures: Record<string, () => string> = {
   ...community,
   ...menus,
   ...netdisk,
+  ...people,
   ...resellers,
   ...security,
   ...rewards,

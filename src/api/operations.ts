@@ -18,6 +18,7 @@ import type { DeviceBanOperations, KeyBinOperations, KeyTemplateOperations } fro
 import type { AppBinOperations, AppTransferOperations } from './app-transfers'
 import type { DangerOperations } from './danger'
 import type { FarmOperations } from './farm'
+import type { WorkOrderOperations } from './work-orders'
 import type { InboxOperations } from './inbox'
 import type { LoginSessionOperations } from './login-sessions'
 import type { NetdiskOperations, NetdiskShareOperations, NetdiskStorageOperations, NetdiskUploadOperations } from './netdisk'
@@ -64,6 +65,7 @@ export interface Operations extends
   DashboardOperations,
   ProfileOperations,
   InboxOperations,
+  WorkOrderOperations,
   LoginSessionOperations,
   NetdiskOperations,
   NetdiskShareOperations,

@@ -8,6 +8,10 @@ export type PlatformNotice = ReturnType<typeof readPlatformNotice>
 /** `pending_workorder_count` counts the work orders that wait for the user. */
 export const readNoticePage = recordReader({ list: listReader(readPlatformNotice), total: 0, has_more: false, unread_count: 0, pending_workorder_count: 0 })
 
+/** `content` is HTML. */
+export const readNoticeDetail = recordReader({ type: 1, title: '', addtime: '', content: '' })
+
 export interface PlatformNoticeOperations {
   message_list: Operation<{ page: number }, ReturnType<typeof readNoticePage>>
+  message_detail: Operation<{ id: number }, ReturnType<typeof readNoticeDetail>>
 }

@@ -259,6 +259,13 @@ export const onPullDownRefresh = hook('pullDownRefresh')
 export const onReachBottom = hook('reachBottom')
 export const onPageScroll = hook('scroll')
 
+/** Every show but the first: the page is back from under another one, or the app from the background. */
+export function onReturn(listener: () => void) {
+  let wasAway = false
+  onHide(() => wasAway = true)
+  onShow(() => wasAway && listener())
+}
+
 /** Does something later, unless the page is gone or covered by then: a delayed "go back" never closes another page. */
 export function useLater() {
   const page = usePage()

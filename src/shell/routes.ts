@@ -125,11 +125,11 @@ export const ROUTES: readonly RouteEntry[] = [
   route('pages/chat/group-search', '搜索群聊'),
   route('pages/chat/group-create', '创建群聊'),
   route('pages/chat/notice-manage', '群公告'),
-  route('pages/notification/notification', '通知'),
-  route('pages/notification/detail', '通知详情'),
-  route('pages/workorder/list', '我的工单'),
-  route('pages/workorder/add', '提交工单'),
-  route('pages/workorder/detail', '工单详情'),
+  route('pages/notification/notification', '通知', {}, () => import('@/pages/notification/notification.vue')),
+  route('pages/notification/detail', '通知详情', {}, () => import('@/pages/notification/detail.vue')),
+  route('pages/workorder/list', '我的工单', {}, () => import('@/pages/workorder/list.vue')),
+  route('pages/workorder/add', '提交工单', {}, () => import('@/pages/workorder/add.vue')),
+  route('pages/workorder/detail', '工单详情', {}, () => import('@/pages/workorder/detail.vue')),
 
   // The assistant
   route('pages/ai-assistant/ai-assistant', 'AI 助手', {}, () => import('@/pages/ai-assistant/ai-assistant.vue')),

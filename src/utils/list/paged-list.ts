@@ -85,6 +85,23 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     onPage?.(reply, asked.page)
   }
 
+  /** Brings all the rows that a growing list shows up to date, so that the reader keeps his place. */
+  async function refresh() {
+    if (loading.value || !list.value.length) return load({ page: 1 })
+    const { page, limit } = shown.value
+    const mine = newest = new AbortController()
+    const replies = await Promise.all(Array.from({ length: page }, (_, before) => request(before + 1, limit, mine.signal).catch(() => undefined)))
+    if (newest !== mine) return
+    const good = replies.filter(reply => reply?.code === 0) as Reply[]
+    if (good.length < page) return load({ page: 1 })
+    const pages = good.map(readPage)
+    list.value = [...new Map(pages.flatMap(({ rows }) => readList(rows, read)).map(row => [keyOf(row), row])).values()]
+    total.value = pages[0]?.total ?? list.value.length
+    hasMore.value = pages.at(-1)?.more ?? list.value.length < total.value
+    failure.value = ''
+    good.forEach((reply, before) => onPage?.(reply, before + 1))
+  }
+
   /** The next page, or the one that failed. */
   async function loadMore() {
     if (loading.value) return
@@ -94,7 +111,7 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
   if (grow === 'scroll') onReachBottom(loadMore)
 
   return reactive({
-    list, total, hasMore, loading, failure, adding, loadMore,
+    list, total, hasMore, loading, failure, adding, loadMore, refresh,
     grows: grow !== undefined,
     page: computed(() => shown.value.page),
     limit: computed(() => shown.value.limit),

@@ -10,18 +10,20 @@ export interface AttemptTexts {
   refused?: string
   /** Said when no reply comes; an empty text says nothing. */
   network?: string
+  /** Says what went wrong in another way than by a toast. */
+  say?: (message: string) => unknown
 }
 
 /** What nearly every page wants of a request: the reply when it succeeded, else a word to the user and nothing. */
-export async function attempt<Name extends OperationName>(request: Promise<ApiReply<Name>>, { loading, refused = '操作失败', network = '网络请求失败' }: AttemptTexts = {}): Promise<Success<Name> | undefined> {
+export async function attempt<Name extends OperationName>(request: Promise<ApiReply<Name>>, { loading, refused = '操作失败', network = '网络请求失败', say = title => showToast({ title }) }: AttemptTexts = {}): Promise<Success<Name> | undefined> {
   const done = loading ? showLoading({ title: loading }) : undefined
   try {
     const reply = await request
     if (reply.code === 0) return reply as Success<Name>
-    showToast({ title: reply.msg || refused })
+    say(reply.msg || refused)
   }
   catch {
-    showToast({ title: network })
+    say(network)
   }
   finally {
     done?.()
