@@ -109,6 +109,7 @@ export function offerDownload(name: string, content: Blob) {
   const url = URL.createObjectURL(content)
   Object.assign(document.createElement('a'), { href: url, download: name }).click()
   setTimeout(() => URL.revokeObjectURL(url), 10_000)
+  return name
 }
 
 export async function download(url: string, onDownload?: (progress: Progress) => void, signal?: AbortSignal) {

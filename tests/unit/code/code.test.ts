@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { cutIntoBlocks } from '@/components/code/blocks'
 import { highlightJs, highlightJson, highlightLua, markWord } from '@/components/code/highlight'
+import { restoreLineEnds } from '@/components/code/line-ends'
 
 const long = Array.from({ length: 400 }, (_, line) => `line ${line}`).join('\n')
 
@@ -34,4 +35,15 @@ test.each([
 
 test('marks a word as it is written, in any case', () => {
   expect(markWord([{ text: 'A.b( axb( a.B(' }], 'a.b(').filter(token => token.marked).map(token => token.text)).toEqual(['A.b(', 'a.B('])
+})
+
+test.each([
+  ['a letter among mixed ends', 'a\r\nb\nc\rd', 'a\nbx\nc\nd', 'a\r\nbx\nc\rd'],
+  ['a new line', 'a\r\nb\nc', 'a\nb\nx\nc', 'a\r\nb\nx\r\nc'],
+  ['a line cut in two', 'a\r\nbx\nc', 'a\nb\nx\nc', 'a\r\nb\r\nx\nc'],
+  ['a line taken out', 'a\r\nb\r\nc\nd', 'a\nc\nd', 'a\r\nc\nd'],
+  ['the last line taken out', 'a\r\nb\nc', 'a\nb', 'a\r\nb'],
+  ['a text that was down to one line', 'a', 'a\n', 'a\r\n'],
+])('%s leaves the other line ends as they were', (_, before, typed, after) => {
+  expect(restoreLineEnds(before, typed, '\r\n')).toBe(after)
 })
