@@ -1,4 +1,5 @@
 import { apps } from './apps.ts'
+import { assistant } from './assistant.ts'
 import { home } from './home.ts'
 import { community } from './community.ts'
 import { people } from './people.ts'
@@ -17,6 +18,7 @@ import { wallet } from './wallet.ts'
  */
 export const pictures: Record<string, () => string> = {
   ...apps,
+  ...assistant,
   ...home,
   ...community,
   ...menus,

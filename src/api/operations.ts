@@ -5,6 +5,7 @@ import type { ActivityOperations } from './activities'
 import type { AdminGiftOperations } from './admin-gifts'
 import type { AppOperations } from './apps'
 import type { AssistantOperations } from './assistant'
+import type { AssistantControlOperations } from './assistant-control'
 import type { CaptchaOperations } from './captcha'
 import type { CardKeyOperations } from './card-keys'
 import type { CipherOperations } from './ciphers'
@@ -47,6 +48,7 @@ export interface Operations extends
   AppOperations,
   AppSettingOperations,
   AssistantOperations,
+  AssistantControlOperations,
   CaptchaOperations,
   CardKeyOperations,
   CipherOperations,

@@ -53,6 +53,10 @@ export async function savedFileUrl(name: string): Promise<string | undefined> {
 /** Where plugins of the phone find a saved file. */
 export const savedFileUri = async (name: string) => (await Filesystem.getUri({ path: pathOf(name), directory })).uri
 
+/** Puts a file where the phone's other apps may be handed it, and the system tidies it away. Gives its address. */
+export const cacheFile = async (name: string, content: Blob) =>
+  (await Filesystem.writeFile({ path: fileName(name), directory: Directory.Cache, data: await toBase64(content) })).uri
+
 /** A file that is gone already is as good as removed. */
 export async function removeSavedFile(name: string) {
   try {

@@ -146,5 +146,16 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
     layOut()
   }
 
-  return { from, to, atEnd, farFromEnd, goTo, listeners: { ...rest, onScroll: scrolled } }
+  /** The same as a gliding move from a scroll position that has been left unseen. */
+  function glideTo(target: RowPlace, start: number) {
+    goTo(target)
+    const area = scroller.value
+    if (!area || matchMedia('(prefers-reduced-motion: reduce)').matches) return
+    const top = area.scrollTop
+    area.scrollTop = start
+    scrolled()
+    area.scrollTo({ top, behavior: 'smooth' })
+  }
+
+  return { from, to, atEnd, farFromEnd, goTo, glideTo, listeners: { ...rest, onScroll: scrolled } }
 }

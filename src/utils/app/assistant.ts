@@ -19,6 +19,9 @@ const DEFAULT_NAME = 'AI 助手'
 /** Whether the service offers the assistant, and what it is called. */
 export const assistantEnabled = ref(false)
 export const assistantName = ref(DEFAULT_NAME)
+export const nameAssistant = (name: unknown) => assistantName.value = readText(name).trim() || DEFAULT_NAME
+
+export const STARTER_QUESTIONS = ['如何创建并配置一个应用？', '卡密登录失败应该怎么排查？', '如何安全地接入验证接口？']
 
 /** Whether the user wants to see the assistant's figure. */
 export const figureVisible = ref(storage.get('ai_ip_hidden') !== '1')
@@ -51,6 +54,6 @@ async function learnName(token: string | undefined) {
   if (!token) return
   const reply = await askAssistantApi('ai_chat/info', {}).catch(() => undefined)
   if (token !== namedFor) return
-  if (reply) assistantName.value = readText(reply.data?.assistant_name).trim() || DEFAULT_NAME
+  if (reply) nameAssistant(reply.data?.assistant_name)
   else namedFor = undefined
 }

@@ -18,6 +18,8 @@ declare module '@/platform/events' {
 
 /** Removes everything that the app has stored but these keys, and makes the running app look as a new start would. */
 export function clearStorage(kept: readonly StoredKey[] = []) {
+  // First of all: who starts over must find it empty.
+  database.clear().catch(error => logMessage('error', 'clearStorage', error))
   const remove = () => storage.remove(...storage.keys().filter(key => !kept.includes(key)))
   if (kept.includes('user_token')) remove()
   else {
@@ -28,5 +30,4 @@ export function clearStorage(kept: readonly StoredKey[] = []) {
   applyDisplayMode(getDisplayMode())
   applyUiPrefs()
   emit('storage-cleared', { kept })
-  database.clear().catch(error => logMessage('error', 'clearStorage', error))
 }

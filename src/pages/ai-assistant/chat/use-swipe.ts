@@ -1,0 +1,41 @@
+import { computed, ref } from 'vue'
+
+const FURTHEST_PX = 74
+const ENOUGH_PX = 42
+/** No finger lands quite still. */
+const SLACK_PX = 6
+
+/** Listeners for a row that follows a finger to one side (1 is right, 0 neither), and answers when it is let go far enough out. */
+export function useSwipe(direction: () => 1 | -1 | 0, swiped: () => void) {
+  const swipeOffset = ref(0)
+  const farEnough = computed(() => Math.abs(swipeOffset.value) > ENOUGH_PX)
+  let start: { x: number, y: number } | undefined
+
+  function reset() {
+    start = undefined
+    swipeOffset.value = 0
+  }
+
+  const listeners = {
+    pointerdown({ clientX, clientY, isPrimary, button, target }: PointerEvent) {
+      // Code scrolls sideways by itself.
+      if (direction() && isPrimary && !button && !(target as Element).closest('.code-box')) start = { x: clientX, y: clientY }
+    },
+    pointermove({ clientX, clientY, pointerId, pointerType, buttons, currentTarget }: PointerEvent) {
+      if (!start) return
+      const [dx, dy] = [clientX - start.x, clientY - start.y]
+      if (Math.hypot(dx, dy) < SLACK_PX) return
+      if (!buttons || Math.abs(dy) > Math.abs(dx)) return reset()
+      // A finger stays with its row by itself.
+      if (pointerType === 'mouse') (currentTarget as Element).setPointerCapture(pointerId)
+      swipeOffset.value = Math.min(FURTHEST_PX, Math.max(0, dx * direction())) * direction()
+    },
+    pointerup() {
+      if (farEnough.value) swiped()
+      reset()
+    },
+    pointercancel: reset,
+  }
+
+  return { swipeOffset, farEnough, listeners }
+}

@@ -1,0 +1,70 @@
+import { cellsOf, isTableRow, isTableRule } from '../answer/blocks'
+import { withoutMarks } from '../answer/cards'
+
+const SECRET = '[已隐藏敏感信息]'
+const HIDDEN = '[已隐藏]'
+const LABELS = '密码|口令|password|token|api[_ -]?key|secret|私钥|卡密|授权码|激活码|机器码|设备码|cookie|session|authorization'
+
+/** What stands between a label and its value, with the marks of bold text, code and quoted keys. */
+const LEAD_IN = String.raw`[*_\`"'”’]*[^\S\n]*[：:=](?:[^\S\n]|\*\*|__)*`
+/** A value may also stand alone in the next line. */
+const NEXT_LINE = String.raw`(?:\n[^\S\n]*(?=\`?\w[!-~]*[^\S\n]*$))?`
+const VALUE = String.raw`"(?:[^"\\\n]|\\.)+"|'[^'\n]+'|(?!\*\*)[^\s，。；,;]+?(?=(?:\*\*)?(?:[\s，。；,;]|$))`
+
+const hideValue = (_all: string, label: string, value: string) => label + (/^(["']).*\1$/.test(value) ? value[0] + HIDDEN + value[0] : HIDDEN)
+
+/** In this order; each sees what the ones before it have left. */
+const RULES: [RegExp, (all: string, ...groups: string[]) => string][] = [
+  [/-----BEGIN [A-Z ]*PRIVATE KEY[A-Z ]*-----[\s\S]*?(?:-----END [A-Z ]*PRIVATE KEY[A-Z ]*-----|(?=```)|$)/g, () => SECRET],
+  [new RegExp(`((?:authorization|cookie)${LEAD_IN})([^\\s*].*)`, 'gi'), hideValue],
+  [/\b(?:Bearer\s+)?eyJ[\w-]{10,}\.[\w-]{10,}\.[\w-]{8,}/gi, () => SECRET],
+  [/\bBearer\s+[\w.~+/-]{20,}/gi, () => SECRET],
+  [/\b(?:sk|pk|ak|ghp|gho|github_pat)[-_][\w-]{16,}/gi, () => SECRET],
+  [/\bAKIA[A-Z\d]{16}\b/g, () => SECRET],
+  [/\b[\da-f]{32,}\b/gi, () => SECRET],
+  [new RegExp(`((?:${LABELS})${LEAD_IN}${NEXT_LINE})(${VALUE})`, 'gim'), hideValue],
+  [/\b1[3-9]\d{9}\b/g, () => SECRET],
+  [/[\w.%+-]+@[a-z\d.-]+\.[a-z]{2,}/gi, () => SECRET],
+  [/\b\d{1,3}(?:\.\d{1,3}){3}\b/g, () => SECRET],
+  [/\b\d{17}[\dx]\b/gi, () => SECRET],
+  [/\b\d(?:[ -]*\d){15,18}\b/g, () => SECRET],
+  [/(https?:\/\/[^\s?#]+)[?#]\S*/gi, (_all, address) => `${address}?[参数已隐藏]`],
+  [/(https?:\/\/\S*?\/(?:reset|verify|activate|confirm|invite|auth|login|share)\/)[\w.~+%/-]{16,}/gi, (_all, address) => `${address}[路径凭证已隐藏]`],
+]
+
+const isLabel = (cell = '') => new RegExp(`(?:${LABELS})[：:]?$`, 'i').test(withoutMarks(cell))
+
+/** In a table a label stands above its values, or in the cell before one. */
+function hideCells(text: string, hide: () => string) {
+  let header: string[] = []
+  return text.split('\n').map((line, place, lines) => {
+    if (!isTableRow(line) && !isTableRule(line)) header = []
+    if (!isTableRow(line) || isTableRule(line)) return line
+    const cells = cellsOf(line)
+    if (isTableRule(lines[place + 1])) {
+      header = cells
+      return line
+    }
+    const isSecret = (cell: string, column: number) =>
+      cell !== '' && cell !== SECRET && (isLabel(header[column]) || (cells.length === 2 && column === 1 && isLabel(cells[0])))
+    return cells.some(isSecret) ? `| ${cells.map((cell, column) => isSecret(cell, column) ? hide() : cell).join(' | ')} |` : line
+  }).join('\n')
+}
+
+/** Hides the common secrets and personal data of a text, and counts them. */
+export function redactShareText(given: string) {
+  let count = 0
+  let text = given
+  for (const [shape, replace] of RULES) {
+    text = text.replace(shape, (all, ...groups) => {
+      const replaced = replace(all, ...groups)
+      if (replaced !== all) count++
+      return replaced
+    })
+  }
+  text = hideCells(text, () => {
+    count++
+    return HIDDEN
+  })
+  return { text, count }
+}

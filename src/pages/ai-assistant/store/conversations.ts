@@ -1,0 +1,99 @@
+import { computed, shallowRef } from 'vue'
+import type { AiConversation, AiMessage, ConversationSnapshot } from '@/api/conversations'
+import { showToast } from '@/platform/dialogs'
+import { loadKept, MAX_DELETIONS, readKept, writeKept, type KeptConversations } from './kept'
+import { makeConversation, makeId, mergeConversationSnapshots, newestFirst, withMessages } from './records'
+
+/** Newest first, never empty, and one of them active. */
+function inOrder(kept: KeptConversations): KeptConversations {
+  const conversations = kept.conversations.length ? newestFirst(kept.conversations) : [makeConversation()]
+  const ids = conversations.map(({ id }) => id)
+  const activeConversationId = ids.includes(kept.activeConversationId) ? kept.activeConversationId : ids[0] ?? ''
+  return { ...kept, conversations, activeConversationId, unsaved: [...new Set(kept.unsaved)].filter(id => ids.includes(id)) }
+}
+
+/**
+ * One owner's conversations on this phone. Records are replaced, never changed inside: what a save took along can be told
+ * from what came later. `changed` hears of all that the service should get. Once `life` has ended, nothing changes any more.
+ */
+export function createConversations(owner: string, life: AbortSignal, changed: () => void) {
+  const state = shallowRef(readKept({}))
+  const find = (id: string) => state.value.conversations.find(conversation => conversation.id === id)
+  const active = computed(() => find(state.value.activeConversationId))
+  let writeFailed = false
+
+  function set(changes: Partial<KeptConversations>) {
+    if (life.aborted) return
+    state.value = inOrder({ ...state.value, ...changes })
+    writeKept(owner, state.value).then(() => writeFailed = false, () => {
+      if (!writeFailed) showToast({ title: '对话保存到本机失败，请检查存储空间', duration: 3000 })
+      writeFailed = true
+    })
+  }
+
+  const replaced = (conversation: AiConversation) => [conversation, ...state.value.conversations.filter(({ id }) => id !== conversation.id)]
+
+  function put(conversation: AiConversation, changes: Partial<KeptConversations> = {}) {
+    set({ conversations: replaced(conversation), unsaved: [...state.value.unsaved, conversation.id], ...changes })
+    changed()
+  }
+
+  /** A conversation that is gone stays gone. */
+  function change(id: string, changes: Partial<AiConversation>) {
+    const conversation = find(id)
+    if (conversation) put({ ...conversation, ...changes })
+  }
+
+  function changeMessages(id: string, edit: (messages: AiMessage[]) => AiMessage[]) {
+    const conversation = find(id)
+    if (conversation) put(withMessages(conversation, edit(conversation.messages)))
+  }
+
+  const changeMessage = (id: string, messageId: string, edit: (message: AiMessage) => Partial<AiMessage>) =>
+    changeMessages(id, messages => messages.map(message => message.id === messageId ? { ...message, ...edit(message) } : message))
+
+  /** The one that is left moves to the top. That is no change to be merged over another phone's. */
+  function switchTo(activeConversationId: string) {
+    if (!active.value || !find(activeConversationId)) return
+    set({ conversations: replaced({ ...active.value, updatedAt: Date.now() }), activeConversationId })
+    changed()
+  }
+
+  function startNew() {
+    if (!active.value?.messages.length) return
+    set({ conversations: replaced({ ...active.value, updatedAt: Date.now() }) })
+    const conversation = makeConversation()
+    put(conversation, { activeConversationId: conversation.id })
+  }
+
+  function remove(id: string) {
+    const conversation = find(id)
+    if (!conversation) return
+    const { conversations, deletions } = state.value
+    const event = { eventId: makeId('deletion', 8), deleteType: 'delete', deletedAt: Date.now(), conversation }
+    set({ conversations: conversations.filter(other => other !== conversation), deletions: [...deletions, event].slice(-MAX_DELETIONS) })
+    changed()
+  }
+
+  /** Takes a newer copy from the cloud, and lays over it what was changed here and nothing else. */
+  function takeCloudCopy(cloud: ConversationSnapshot, version: number, keepActive: boolean) {
+    const { activeConversationId, conversations, unsaved, deletions } = state.value
+    const own = { activeConversationId: keepActive ? activeConversationId : '', conversations: conversations.filter(({ id }) => unsaved.includes(id)) }
+    set({ ...mergeConversationSnapshots(cloud, own, deletions), version })
+  }
+
+  function markSaved(sent: ConversationSnapshot, version: number, archived: string[]) {
+    const { unsaved, deletions } = state.value
+    set({
+      version,
+      unsaved: unsaved.filter(id => !sent.conversations.some(conversation => conversation === find(id))),
+      deletions: deletions.filter(({ eventId }) => !archived.includes(eventId)),
+    })
+  }
+
+  const restored = loadKept(owner).then(set)
+
+  return { state, active, restored, find, set, change, changeMessages, changeMessage, switchTo, startNew, remove, takeCloudCopy, markSaved }
+}
+
+export type Conversations = ReturnType<typeof createConversations>
