@@ -9,6 +9,8 @@ import { appSettings } from './apps/settings'
 import { samples } from './apps/samples'
 import { ciphers } from './apps/ciphers'
 import { assistant } from './assistant'
+import { assistantControl } from './assistant/operations'
+import { sharedPages } from './assistant/shared-page'
 import { captcha } from './captcha'
 import { cardKeys } from './card-keys'
 import { checkIn } from './rewards/check-in'
@@ -81,6 +83,7 @@ export function createService() {
     ...ciphers(world),
     ...samples(world),
     ...assistant(world),
+    ...assistantControl(world),
     ...captcha(world),
     ...cardKeys(world),
     ...checkIn(world),
@@ -186,6 +189,7 @@ export function createService() {
   const http = new Hono()
     .route('/', media)
     .route('/', agreements)
+    .route('/', sharedPages(world))
     .route('/', adPictures)
     .route('/', netdiskLinks(world))
     .route('/', communityFiles(world))
@@ -211,6 +215,7 @@ export function createService() {
     faults,
     requests,
     async fetch(request: Request) {
+      world.origin = new URL(request.url).origin
       const response = await http.fetch(request)
       return response.status === NO_ANSWER ? Response.error() : response
     },

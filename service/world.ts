@@ -37,6 +37,8 @@ export class World {
   readonly config: AppConfig = demoConfig()
   /** In the demo things happen by themselves; tests make them happen. */
   lively = false
+  /** Where the service was last reached, for the addresses that it hands out. */
+  origin = ''
 
   signIn(account: Account): string {
     const token = crypto.randomUUID().replaceAll('-', '')

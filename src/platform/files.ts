@@ -98,12 +98,11 @@ export async function savePicture(picture: Blob): Promise<'album' | 'download' |
     offerDownload(name, picture)
     return 'download'
   }
-  const data = await toBase64(picture)
   if (platformName === 'android') {
-    await Filesystem.writeFile({ path: `Pictures/${name}`, directory: Directory.ExternalStorage, data, recursive: true })
+    await Filesystem.writeFile({ path: `Pictures/${name}`, directory: Directory.ExternalStorage, data: await toBase64(picture), recursive: true })
     return 'album'
   }
-  const { uri } = await Filesystem.writeFile({ path: name, directory: Directory.Cache, data })
+  const uri = await cacheFile(name, picture)
   const { share } = await import('./share')
   if (!await share({ files: [uri] })) throw new Error('The share sheet did not open')
   return 'sheet'

@@ -7,6 +7,7 @@ import { logMessage } from '@/platform/log'
 import { onUnload, usePage } from '@/platform/pages'
 import { share, sharePictures } from '@/platform/share'
 import { assistantName } from '@/utils/app/assistant'
+import { saveShownPicture } from '@/utils/page/save-picture'
 import { attempt } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
 import { copyText } from '@/utils/text/copy'
@@ -58,7 +59,7 @@ export function useShare() {
     if (!busy.value) showShareDialog.value = false
   }
 
-  const previewSharePosters = () => previewImage(sharePosterPaths.value)
+  const previewSharePosters = () => previewImage(sharePosterPaths.value, 0, { save: saveShownPicture })
 
   async function makePosters() {
     const drawn = await drawPosters(sharePreviewMessages.value, assistantName.value).finally(showLoading({ title: '正在生成聊天分享图' }))

@@ -1,8 +1,8 @@
 import type { ChatMessage } from '@/api/chat'
 import { formPost, isErrorPage, upload } from '@/api/request'
-import { chooseImage, previewImage, showLoading, showToast } from '@/platform/dialogs'
-import { download, savePicture } from '@/platform/files'
+import { chooseImage, previewImage, showToast } from '@/platform/dialogs'
 import type { PictureSource } from '@/platform/pictures'
+import { saveShownPicture } from '@/utils/page/save-picture'
 import { attempt } from '@/utils/request/attempt'
 import { useExpiry } from '../expiry'
 import { addFavorite, isImageEmoji } from './favorites'
@@ -53,17 +53,7 @@ export function usePictureSending({ loadMessages }: ChatWindowModel, { once }: D
   return { sendPhoto, sendSavedEmoji, chooseCustomEmoji }
 }
 
-async function saveChatImage(url: string) {
-  const done = showLoading({ title: '保存中' })
-  const reply = await download(url, undefined, AbortSignal.timeout(60_000)).catch(() => undefined)
-  const place = reply?.status === 200 ? await savePicture(reply.body).catch(() => 'refused') : 'missing'
-  done()
-  if (place === 'missing') showToast({ title: '图片下载失败' })
-  else if (place === 'refused') showToast({ title: '保存失败，请检查相册权限' })
-  else if (place !== 'sheet') showToast({ title: place === 'album' ? '已保存到相册' : '图片已下载', icon: 'success' })
-}
-
 export function previewPhoto(message: ChatMessage, messages: ChatMessage[]) {
   const photos = messages.filter(other => other.image && !isSticker(other))
-  previewImage(photos.map(({ image }) => image), photos.findIndex(({ id }) => id === message.id), { save: saveChatImage })
+  previewImage(photos.map(({ image }) => image), photos.findIndex(({ id }) => id === message.id), { save: saveShownPicture })
 }
