@@ -20,7 +20,10 @@ export function requestIdOf(receiverUid: string, type: BalanceType, amount: Fen)
   const store = (id?: string) => storage.set('transfer_request_ids', { ...all(), [name]: id })
   const kept = readText(all()[name])
   return {
+    name,
     isRetry: kept !== '',
+    /** When it was first sent, which may be weeks ago. */
+    since: Number(/\d+/.exec(kept)?.[0] ?? Date.now()),
     /** Stored before it is sent: the app may be closed before the answer comes. */
     take() {
       const id = kept || generateRequestId()
@@ -30,6 +33,8 @@ export function requestIdOf(receiverUid: string, type: BalanceType, amount: Fen)
     settle: () => store(),
   }
 }
+
+export type RequestId = ReturnType<typeof requestIdOf>
 
 /** Whether a reply tells what became of a transfer. A retry that was turned away at the door tells nothing of the first try. */
 export function isOutcome(reply: { code: number, msg: string } | undefined, isRetry: boolean) {

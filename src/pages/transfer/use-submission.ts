@@ -1,8 +1,9 @@
 import { reactive, ref, shallowRef } from 'vue'
-import { writeYuan, type Fen } from '@/api/money'
+import { readFen, writeYuan, type Fen } from '@/api/money'
 import { readList } from '@/api/read'
 import { callApi, callApiOrNull, isErrorPage } from '@/api/request'
-import { readTransferRecord, readTransferResult, type TransferRecord, type TransferResult } from '@/api/transfers'
+import { readServiceTime } from '@/api/time'
+import { readTransferRecord, readTransferResult, TransferStatus, type TransferRecord, type TransferResult } from '@/api/transfers'
 import { confirmOperation, showToast } from '@/platform/dialogs'
 import { usePage } from '@/platform/pages'
 import { useDangerousOperation } from '@/utils/account/danger'
@@ -10,10 +11,10 @@ import { mindSignIn } from '@/utils/account/mind-sign-in'
 import { push } from '@/utils/page/navigation'
 import { useOnce } from '@/utils/request/once'
 import { confirmQuestion, dangerMessage, successQuestion, type Draft } from './questions'
-import { isOutcome, requestIdOf } from './request-ids'
+import { isOutcome, requestIdOf, type RequestId } from './request-ids'
 
 /** A transfer that got no answer, and the newest one in the records that looks like it. */
-export interface Doubt { draft: Draft, checked: boolean, found?: TransferRecord }
+export interface Doubt { name: string, draft: Draft, checked: boolean, found?: TransferRecord }
 
 interface Form {
   /** The money has left. Its balance is undefined when the reply doesn't tell it for sure. */
@@ -22,6 +23,21 @@ interface Form {
 }
 
 export const goRecords = () => push('/pages/transfer/records')
+
+/** How far the phone's clock may be ahead of the service's. */
+const CLOCK_SLACK_MS = 600_000
+
+/** The newest transfers that left the draft's balance; undefined when they can't be had. */
+async function loadSent({ type }: Draft) {
+  const reply = await callApiOrNull('app_transfer_records', { page: 1, limit: 15, direction: 'out', balance_type: type })
+  return reply?.code === 0 ? readList(reply.data?.list, readTransferRecord) : undefined
+}
+
+/** A first answer that is given again doesn't know that its money has come back since. */
+async function cameBack(draft: Draft, { transfer_no }: TransferResult) {
+  const record = (await loadSent(draft))?.find(record => record.transfer_no === transfer_no)
+  return record?.status === TransferStatus.withdrawn ? '已撤回' : record?.status === TransferStatus.rejected ? '已被拒收' : undefined
+}
 
 /** The way of a transfer from its confirmation to its outcome. The form is `locked` all along. */
 export function useSubmission(form: Form) {
@@ -32,21 +48,23 @@ export function useSubmission(form: Form) {
   const lastSuccess = shallowRef<TransferResult>()
   const doubt = shallowRef<Doubt>()
 
-  async function submitTransfer(draft: Draft, danger_ticket: string) {
+  async function submitTransfer(draft: Draft, id: RequestId, danger_ticket: string) {
     const { receiver, type, typed, amount, delay } = draft
-    const id = requestIdOf(receiver.uid, type, amount)
     const reply = await mindSignIn(callApi('app_transfer_submit', {
       receiver_username: receiver.username, receiver_uid: receiver.uid, balance_type: type, amount: typed, delay_minutes: delay, request_id: id.take(), danger_ticket,
     })).catch(() => undefined)
 
     if (!isOutcome(reply, id.isRetry)) {
-      await lookInto(draft)
+      await lookInto(draft, id)
       return void showToast({ title: !reply || isErrorPage(reply) ? '网络错误，可点击确认转账重试' : reply.msg || '请求失败' })
     }
+    const result = readTransferResult(reply?.data)
+    // The id is kept until the user can be told.
+    const fate = id.isRetry && reply?.code === 0 && await cameBack(draft, result)
     id.settle()
-    doubt.value = undefined
+    if (doubt.value?.name === id.name) doubt.value = undefined
     if (reply?.code !== 0) return void showToast({ title: reply?.msg || '请求失败' })
-    const result = readTransferResult(reply.data)
+    if (fate) return void showToast({ title: `上次的转账${fate}，本次没有转出。如需转账，请再次确认`, duration: 5000 })
     result.amount ||= writeYuan(amount)
     // A first answer that is given again tells the balance of back then.
     if (id.isRetry) result.current_balance = undefined
@@ -55,30 +73,28 @@ export function useSubmission(form: Form) {
   }
 
   /** Loads what tells whether the money has moved. */
-  async function lookInto(draft: Draft) {
-    const [records] = await Promise.all([
-      callApiOrNull('app_transfer_records', { page: 1, limit: 15, direction: 'out', balance_type: draft.type }),
-      form.reload(),
-    ])
-    const found = readList(records?.data?.list, readTransferRecord)
-      .find(({ counterparty_username, amount }) => counterparty_username === draft.receiver.username && Number(amount) === Number(draft.typed))
-    doubt.value = { draft, checked: records?.code === 0, found }
+  async function lookInto(draft: Draft, { name, since }: RequestId) {
+    const [records] = await Promise.all([loadSent(draft), form.reload()])
+    // Last week's payment to the same colleague is not this one.
+    const found = records?.find(({ counterparty_username, amount, time }) =>
+      counterparty_username === draft.receiver.username && readFen(amount) === draft.amount && (readServiceTime(time) ?? since) > since - CLOCK_SLACK_MS)
+    doubt.value = { name, draft, checked: records !== undefined, found }
   }
 
-  async function report(result: TransferResult, isRetry: boolean) {
-    if (!page.isOnTop) showToast({ title: successQuestion(result, isRetry).title })
-    else if (await confirmOperation(successQuestion(result, isRetry))) void goRecords()
+  async function report(result: TransferResult, id: RequestId) {
+    if (!page.isOnTop) showToast({ title: successQuestion(result, id).title })
+    else if (await confirmOperation(successQuestion(result, id))) void goRecords()
     lastSuccess.value = result
   }
 
   const submit = (draft: Draft) => once('transfer', async () => {
-    const { isRetry } = requestIdOf(draft.receiver.uid, draft.type, draft.amount)
-    const operation = { ask: () => confirmOperation(confirmQuestion(draft, isRetry)), message: dangerMessage(draft), purpose: 'transfer' }
+    const id = requestIdOf(draft.receiver.uid, draft.type, draft.amount)
+    const operation = { ask: () => confirmOperation(confirmQuestion(draft, id)), message: dangerMessage(draft), purpose: 'transfer' }
     const result = await dangerously(operation, ticket => {
       submitting.value = true
-      return submitTransfer(draft, ticket).finally(() => submitting.value = false)
+      return submitTransfer(draft, id, ticket).finally(() => submitting.value = false)
     })
-    if (result) void report(result, isRetry)
+    if (result) void report(result, id)
   })
 
   return reactive({ locked, submitting, lastSuccess, doubt, submit })

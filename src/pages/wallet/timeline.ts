@@ -1,7 +1,7 @@
 import type { Fen } from '@/api/money'
 import { DAY_MS, readServiceTime, writeServiceTime } from '@/api/time'
 import type { BalanceRecord } from '@/api/wallet'
-import { incomeRule } from '@/utils/wallet/income'
+import type { IncomeRule } from '@/utils/wallet/income'
 
 /** The wallet reads one page of entries, of this size. */
 export const ENTRY_LIMIT = 100
@@ -41,8 +41,7 @@ export function countedSince(entries: readonly BalanceRecord[], { span }: Period
 }
 
 /** What came and went in each slice of the period; no bars when that is nothing everywhere. */
-export function chartBars(entries: readonly BalanceRecord[], period: Period, now: number) {
-  const isIncome = incomeRule(entries)
+export function chartBars(entries: readonly BalanceRecord[], isIncome: IncomeRule, period: Period, now: number) {
   const start = now - period.span
   const slice = period.span / period.bars
   const sums: Fen[] = Array.from({ length: period.bars }, () => 0)

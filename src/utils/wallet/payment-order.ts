@@ -6,11 +6,12 @@ import { readPaymentOrder, type PaymentOrder } from '@/api/wallet'
 import { isNative } from '@/platform/device'
 import { showToast } from '@/platform/dialogs'
 import { isWebAddress, openInSystemBrowser } from '@/platform/package'
-import { onShow, usePage } from '@/platform/pages'
+import { usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { isLogin } from '@/utils/account/session'
 import { openLink } from '@/utils/page/link'
 import { useOnce } from '@/utils/request/once'
+import { onMoneyMayHaveMoved } from './balance'
 
 declare module '@/platform/storage' {
   interface StoredValues {
@@ -59,7 +60,7 @@ export function usePaymentOrder({ key, title, ask, refused, paid }: OrderKind) {
       const tell = (title: string) => manual && showToast({ title })
       if (reply?.code !== 0) return tell(reply ? reply.msg || refused : '网络错误')
       const data = readFields(reply.data)
-      pendingOrder.value = readPaymentOrder({ ...pendingOrder.value, ...data, trade_no })
+      pendingOrder.value = readPaymentOrder({ ...pendingOrder.value, ...data, trade_no, pay_url: pendingOrder.value.pay_url })
       if (pendingOrder.value.status !== 'paid') return tell('等待支付')
       if (stored() === trade_no) store()
       pendingOrder.value = undefined
@@ -77,11 +78,7 @@ export function usePaymentOrder({ key, title, ask, refused, paid }: OrderKind) {
     else if (!openInSystemBrowser(address)) showToast({ title: '浏览器拦截了支付页面，请点击“继续支付”', duration: 3000 })
   }
 
-  let hasShown = false
-  onShow(() => {
-    if (hasShown && isLogin()) void checkStatus()
-    hasShown = true
-  })
+  onMoneyMayHaveMoved(checkStatus)
 
   return reactive({ pendingOrder, checking: computed(() => running.has(pendingOrder.value?.trade_no ?? '')), hold, checkStatus, continuePay })
 }

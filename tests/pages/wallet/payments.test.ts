@@ -1,5 +1,6 @@
 import { orders, payOrder } from '../../../service/wallet/orders'
 import { personOf } from '../../../service/wallet/people'
+import { sponsorships } from '../../../service/wallet/sponsorships'
 import { expect, test, type App } from '../app'
 
 const blockTabs = ({ page }: App) => page.addInitScript(() => window.open = () => null)
@@ -103,4 +104,27 @@ test('sponsoring online and from the balance; a lost reply is not paid again una
   await app.tap('立即赞助')
   await expect(page.getByText('赞助成功，感谢支持').last()).toBeVisible()
   await expect(app.top.getByText('可提现 ¥981.00')).toBeVisible()
+})
+
+test('sponsorship records grow past a failed page, each once, and begin anew when pulled down', async ({ app, page }) => {
+  const { world, faults } = app.service
+  const give = (sponsor_no: string) => sponsorships(world).push({ sponsor_no, sponsor: personOf(world, 10086), amount: 100, remark: '', time: Date.now() })
+  for (let count = 0; count < 18; count++) give(`SP${count}`)
+  await app.openSignedIn('/pages/sponsor/sponsor')
+  await expect(app.cards).toHaveCount(10)
+
+  faults.set('app_sponsor_info', { answer: 'nothing', times: 1 })
+  await app.tap('加载更多')
+  await expect(page.getByText('网络错误')).toBeVisible()
+  give('SP-meanwhile')
+  await app.tap('加载更多')
+  await expect(app.cards).toHaveCount(19)
+  await app.tap('加载更多')
+  await expect(app.cards).toHaveCount(22)
+  await expect(app.top.getByRole('button', { name: '加载更多' })).toBeHidden()
+
+  await app.pullDown()
+  await expect(app.cards).toHaveCount(10)
+  await expect(app.cards.first()).toContainText('SP-meanwhile')
+  expect(app.sent('app_sponsor_info').map(({ page }) => page)).toEqual(['1', '2', '2', '3', '1'])
 })

@@ -1,3 +1,4 @@
+import { dangerStore } from '../../../service/security/danger'
 import { personOf } from '../../../service/wallet/people'
 import { expect, test, type App } from '../app'
 
@@ -75,6 +76,63 @@ test('money goes once through a lost reply, an error page and a restart', async 
   await fillIn(app, '200')
   await app.tap('确认转账')
   await expect(page.getByText('余额不足')).toBeVisible()
+})
+
+test('a secondary password and a mailed code let a transfer through, and nothing less', async ({ app, page }) => {
+  dangerStore(app.service.world).protections.set(10086, { enabled: true, mode: 'both', secondaryPassword: '654321' })
+  await app.openSignedIn('/pages/transfer/transfer')
+  await fillIn(app, '8')
+  const proof = page.getByRole('dialog', { name: '危险操作身份验证' })
+  await app.tap('确认转账')
+  await app.choose('继续转账')
+  await expect(proof).toContainText('将向 南风工作室（账号：second，UID：10087）转账 ¥8.00，资金将实时到账且不可撤销')
+  await app.choose('取消')
+
+  await app.tap('确认转账')
+  await app.choose('继续转账')
+  await app.choose('获取验证码')
+  await proof.getByLabel('邮箱验证码').fill('123456')
+  await proof.getByLabel('二次密码').fill('111111')
+  await app.choose('验证并继续')
+  await expect(page.getByText('二次密码不正确')).toBeVisible()
+  expect(app.sent('app_transfer_submit')).toEqual([])
+  await proof.getByLabel('二次密码').fill('654321')
+  await app.choose('验证并继续')
+  await expect(page.getByRole('dialog', { name: '转账成功' })).toContainText('¥278.50')
+  expect(balances(app)).toEqual([27_850, 2080])
+})
+
+test('an unanswered transfer that was taken back is not reported as sent again', async ({ app, page }) => {
+  await app.openSignedIn('/pages/transfer/transfer', { transfer_delay_minutes: '30' })
+  await fillIn(app, '20')
+  app.service.faults.set('app_transfer_submit', { answer: 'lost', times: 1 })
+  await send(app)
+  await app.tap('核对转账记录')
+  await app.cards.first().getByRole('button', { name: '撤回转账' }).click()
+  await app.choose('确认撤回')
+  await expect(app.cards.first()).toContainText('已撤回')
+  await app.tap('返回')
+
+  await send(app)
+  await expect(page.getByText('上次的转账已撤回，本次没有转出')).toBeVisible()
+  await send(app)
+  await expect(page.getByRole('dialog', { name: '转账已提交' })).toContainText('¥266.50')
+})
+
+test('an older transfer is not taken for the unanswered one, and another one does not settle it', async ({ app }) => {
+  await app.openSignedIn('/pages/transfer/transfer')
+  await app.tap(/azhe_tools/)
+  await expect(app.top.getByText('账号已匹配，可以继续转账')).toBeVisible()
+  await field(app, '转账金额').fill('50')
+  app.service.faults.set('app_transfer_submit', { answer: 'nothing', times: 1 })
+  await send(app)
+  const doubt = app.top.getByText('转账记录中暂时没有这笔转账')
+  await expect(doubt).toBeVisible()
+
+  await fillIn(app, '1')
+  await send(app)
+  await app.choose('完成')
+  await expect(doubt).toBeVisible()
 })
 
 test('a receiver who was looked up for another UID is dropped', async ({ app, page }) => {

@@ -1,3 +1,5 @@
+import { earn } from '../../../service/wallet/books'
+import { personOf } from '../../../service/wallet/people'
 import { expect, test } from '../app'
 
 test('the timeline shows no balance under another date', async ({ app }) => {
@@ -36,6 +38,17 @@ test('a wallet that could not be loaded is not an empty one', async ({ app }) =>
   await app.top.getByRole('button', { name: '重新加载' }).first().click()
   await expect(app.top.locator('.purse-amount')).toHaveText('1286.50')
   await expect(app.cards).toHaveCount(3)
+})
+
+test('somebody who has spent nothing sees his income as such, in the wallet as in the records', async ({ app }) => {
+  const { world } = app.service
+  const newcomer = personOf(world, 10087)
+  earn(world, newcomer, 500, { action: '红包', bz: '' })
+  await app.open('/pages/wallet/wallet', { user_token: world.signIn(newcomer), user_uid: newcomer.uid })
+  await expect(app.cards.first()).toContainText('+5.00')
+  await app.tap('明细')
+  await expect(app.top).toHaveAttribute('data-route', 'pages/record/record')
+  await expect(app.cards.first()).toContainText('+5.00')
 })
 
 test('signed out, the wallet asks for nothing', async ({ app }) => {

@@ -1,11 +1,11 @@
 import { describe, expect, test } from 'vitest'
 import { readSponsorInfo } from '@/api/sponsor'
 import { DAY_MS, writeServiceTime } from '@/api/time'
-import { readBalanceRecord, type RecordType } from '@/api/wallet'
+import { readBalanceRecord, type BalanceRecord, type RecordType } from '@/api/wallet'
 import { groupedRecords, monthDisplayText, monthList } from '@/pages/record/calendar'
 import { applyData } from '@/pages/sponsor/use-sponsor-info'
 import { isOutcome } from '@/pages/transfer/request-ids'
-import { chartBars, countedSince, timelineOptions, timelineTicks } from '@/pages/wallet/timeline'
+import { chartBars, countedSince, timelineOptions, timelineTicks, type Period } from '@/pages/wallet/timeline'
 import { cleanAmount, validAmount } from '@/utils/wallet/amount'
 import { incomeRule } from '@/utils/wallet/income'
 
@@ -37,22 +37,23 @@ test.each<[string, [string, number][], RecordType, number | undefined, boolean[]
 
 describe('the chart', () => {
   const [day, week, , , year] = timelineOptions
+  const barsOf = (entries: BalanceRecord[], period: Period, now: number) => chartBars(entries, incomeRule(entries), period, now)
 
   test('sums each slice, and names the time that it covers', () => {
-    const bars = chartBars([entry('充值', 10, -3), entry('消费', 0.1, 0.5), entry('消费', 19.8, 6.5), entry('充值', 99, 7.1)], week, NOW)
+    const bars = barsOf([entry('充值', 10, -3), entry('消费', 0.1, 0.5), entry('消费', 19.8, 6.5), entry('充值', 99, 7.1)], week, NOW)
     expect(bars.map(({ sum, height }) => [sum, height])).toEqual([[-1980, 100], ...Array.from({ length: 5 }, () => [0, 10]), [990, 50]])
     expect([bars[0], bars[6]]).toMatchObject([{ from: '周四', to: '周五' }, { from: '周三', to: '周四' }])
     expect(timelineTicks(day, NOW)).toEqual(['10:00', '16:00', '22:00', '04:00', '10:00'])
   })
 
   test('has no bars when everything cancels out', () => {
-    expect(chartBars([entry('充值', 0.1), entry('充值', 0.2), entry('消费', -0.3)], year, NOW)).toEqual([])
+    expect(barsOf([entry('充值', 0.1), entry('充值', 0.2), entry('消费', -0.3)], year, NOW)).toEqual([])
   })
 
   test('knows nothing before the oldest entry of a full page', () => {
     const entries = Array.from({ length: 100 }, (_, index) => entry('充值', 1, index / 2))
     expect([countedSince(entries, year, NOW), countedSince(entries, week, NOW), countedSince(entries.slice(1), year, NOW)]).toEqual([NOW - 49.5 * DAY_MS, undefined, undefined])
-    expect(chartBars(entries, year, NOW).filter(({ known }) => known)).toHaveLength(2)
+    expect(barsOf(entries, year, NOW).filter(({ known }) => known)).toHaveLength(2)
   })
 })
 
