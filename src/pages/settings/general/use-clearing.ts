@@ -11,6 +11,8 @@ const CACHE_KEEP_KEYS: StoredKey[] = [
   'user_token', 'user_uid', 'user_name', 'user_qq', 'user_email', 'last_login_email', 'manual_logout',
   'setting_notification', 'setting_browser_mode', 'app_error_msg', 'theme_manual', 'home_display_mode', 'music_manual_off', 'ai_ip_hidden',
   'mine_user_cache', 'captcha_config', 'norv_ui_prefs', 'norv_shortcut_usage', 'norv_app_mode',
+  // Without them the retry of an unanswered transfer would pay a second time.
+  'transfer_request_ids',
 ]
 
 export function formatCacheSize(bytes: number) {
