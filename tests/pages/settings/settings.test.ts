@@ -27,7 +27,7 @@ test('preferences take effect at once and are stored', async ({ app, page }) => 
 
 test('clearing the cache keeps the sign-in and the preferences; clearing all keeps nothing', async ({ app, page, context, baseURL }) => {
   await context.addCookies([{ name: 'norv_app_mode', value: 'developer', url: baseURL }])
-  await app.openSignedIn(SETTINGS, { theme_manual: 'dark', transfer_delay_minutes: '30', user_account: 'demo' })
+  await app.openSignedIn(SETTINGS, { theme_manual: 'dark', transfer_delay_minutes: '30', user_account: 'demo', transfer_request_ids: {} })
   await page.evaluate(async () => (await caches.open('norv-files')).put('/saved/track.mp3', new Response('x'.repeat(1024 ** 2))))
   await app.tap(/^清除缓存/)
   await app.choose('清理缓存')
@@ -35,7 +35,7 @@ test('clearing the cache keeps the sign-in and the preferences; clearing all kee
   await expect(page.getByText('缓存已清除')).toBeVisible()
   await expect(app.top.getByText('转账：实时到账')).toBeVisible()
   await expect(app.top.getByRole('button', { name: /^清除缓存 ?\dKB/ })).toBeVisible()
-  expect(await stored(app)).toMatchObject({ theme_manual: 'dark', user_token: expect.any(String) })
+  expect(await stored(app)).toMatchObject({ theme_manual: 'dark', user_token: expect.any(String), transfer_request_ids: expect.anything() })
   expect(await stored(app)).not.toHaveProperty('user_account')
 
   await app.tap(/^清除缓存/)
