@@ -6,6 +6,7 @@ test('further pages keep the search that is shown', async ({ app }) => {
   await app.top.getByRole('searchbox').fill('zip')
   await app.tap('全部')
   await app.choose('文件类型')
+  await expect(app.top.locator('.search')).toContainText('文件类型')
   await app.top.getByRole('searchbox').press('Enter')
   await expect(app.cards).toHaveCount(20)
   await app.top.getByRole('searchbox').fill('还没搜')
