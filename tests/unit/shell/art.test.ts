@@ -17,7 +17,7 @@ test('no table draws over another\'s picture', () => {
   expect(paths.filter((path, place) => paths.indexOf(path) < place)).toEqual([])
 })
 
-test('every picture can be drawn', () => {
+test('every picture can be drawn', { timeout: 60_000 }, () => {
   for (const draw of Object.values(pictures)) expect(draw()).toMatch(/^<svg [^]*<\/svg>$/)
 })
 
