@@ -4,6 +4,7 @@ import { extname, join, resolve } from 'node:path'
 import sharp from 'sharp'
 import type { Connect, Plugin } from 'vite'
 import { iconMarkup } from '../art/icon-sets.ts'
+import { maps } from '../art/maps.ts'
 import { pictures } from '../art/pictures/index.ts'
 import { sounds } from '../art/sounds.ts'
 
@@ -12,7 +13,7 @@ const cacheFolder = resolve('node_modules/.cache/art')
 /** Part of every cached render's name: raise it when `render` itself changes. */
 const renderVersion = 1
 
-const paths = new Set([...Object.keys(pictures), ...Object.keys(sounds)])
+const paths = new Set([...Object.keys(pictures), ...Object.keys(sounds), ...Object.keys(maps)])
 
 async function render(svg: string, extension: string) {
   const image = sharp(Buffer.from(svg))
@@ -42,6 +43,8 @@ async function cachedRender(svg: string, extension: string) {
 async function make(path: string): Promise<Buffer> {
   const sound = sounds[path]
   if (sound) return Buffer.from(sound())
+  const map = maps[path]
+  if (map) return Buffer.from(map())
   const picture = pictures[path]
   if (!picture) throw new Error(`Nothing is drawn for ${path}`)
   const extension = extname(path)
@@ -59,7 +62,7 @@ const refuseMissing: Connect.NextHandleFunction = (request, response, next) => {
   response.end()
 }
 
-/** Makes the pictures and sounds below /static, and the icons that are imported as `icon:<name>`. */
+/** Makes the pictures, sounds and maps below /static, and the icons that are imported as `icon:<name>`. */
 export function art(): Plugin {
   const made = new Map<string, Promise<Buffer>>()
 

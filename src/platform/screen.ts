@@ -38,3 +38,9 @@ export async function lockOrientation(orientation: 'portrait' | 'landscape'): Pr
     return false
   }
 }
+
+/** Keeps the screen from going dark until the returned function is called, where the system lets it. */
+export function keepAwake() {
+  const lock = navigator.wakeLock?.request().catch(() => undefined)
+  return () => void lock?.then(held => held?.release())
+}

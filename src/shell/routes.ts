@@ -48,8 +48,8 @@ export const ROUTES: readonly RouteEntry[] = [
   route('pages/settings/transfer-arrival', '转账与转让方式', {}, () => import('@/pages/settings/transfer-arrival.vue')),
   route('pages/mine/qq-bind', 'QQ机器人绑定', {}, () => import('@/pages/mine/qq-bind.vue')),
   route('pages/music/music', '背景音乐', {}, () => import('@/pages/music/music.vue')),
-  route('pages/visualization/visualization', '可视化大数据'),
-  route('pages/desktop-widget/desktop-widget', ''),
+  route('pages/visualization/visualization', '可视化大数据', {}, () => import('@/pages/visualization/visualization.vue')),
+  route('pages/desktop-widget/desktop-widget', '桌面小组件', {}, () => import('@/pages/desktop-widget/desktop-widget.vue')),
 
   // Applications
   route('pages/app-list/app-list', '应用管理', pullAndReach, () => import('@/pages/app-list/app-list.vue')),

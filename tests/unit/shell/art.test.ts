@@ -1,13 +1,14 @@
 // @vitest-environment node
 import { existsSync } from 'node:fs'
 import { expect, test } from 'vitest'
+import { maps } from '../../../art/maps'
 import { pictures } from '../../../art/pictures'
 import { sounds, tune } from '../../../art/sounds'
 
 test('every picture and sound that the app names exists', () => {
   const sources = import.meta.glob<string>('/src/**/*.{ts,vue,css}', { query: '?raw', import: 'default', eager: true })
   const missing = Object.entries(sources).flatMap(([file, text]) => [...text.matchAll(/\/static\/[\w./-]+\.\w+/g)]
-    .filter(([path]) => !pictures[path] && !sounds[path] && !existsSync(`public${path}`)).map(([path]) => `${path} in ${file}`))
+    .filter(([path]) => !pictures[path] && !sounds[path] && !maps[path] && !existsSync(`public${path}`)).map(([path]) => `${path} in ${file}`))
   expect(missing).toEqual([])
 })
 
