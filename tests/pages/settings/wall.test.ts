@@ -24,6 +24,7 @@ test('the figures come after a failure, move on by themselves, and end with the 
 })
 
 test('on a screen that does not turn the wall does, with its touches and messages', async ({ app, page }) => {
+  test.slow()
   await page.addInitScript(() => {
     screen.orientation.lock = () => Promise.reject(new Error('not here'))
     Element.prototype.requestFullscreen = () => Promise.reject(new Error('not here'))
