@@ -86,6 +86,7 @@ end`,
 /** A program that runs as it is, with nothing but Lua 5.3: it asks for a card key and builds the encrypted request that signs in with it. */
 export const luaSample = (app: DemoApp, label: string, cipher: LuaCipher) => `-- Norv云验证 示例 ${quote(label)}
 -- 需要 Lua 5.3 或更高版本，无其他依赖
+-- 运行后输出加密好的请求内容；Lua 本身不带网络库，请用所在环境的 HTTP 函数发送
 
 local APP_NAME = ${quote(app.name)}
 local VERSION = ${quote(app.version)}
@@ -99,9 +100,13 @@ local function hex(bytes)
   end))
 end
 
+local function escape(text)
+  return (text:gsub("[^%w._-]", function(letter) return "%" .. hex(letter) end))
+end
+
 -- 生成卡密登录的请求内容
 local function login(kami)
-  local fields = ("kami=%s&appkey=%s&version=%s&t=%d"):format(kami, APPKEY, VERSION, os.time())
+  local fields = ("kami=%s&appkey=%s&version=%s&t=%d"):format(escape(kami), APPKEY, escape(VERSION), os.time())
   return ("app=%d&data=%s"):format(APPID, hex(encrypt(fields)))
 end
 

@@ -40,3 +40,9 @@ export function changeableApp(world: World, account: Pick<Account, 'uid'>, id: s
   const app = appOf(world, account, id)
   return app.transfer ? refuse('应用延迟转让中，暂时不可操作') : app
 }
+
+/** The same for what belongs to applications: a change to several things is refused whole. */
+export function changeable<Row extends { appid: number }>(world: World, account: Pick<Account, 'uid'>, rows: Row[]) {
+  for (const appid of new Set(rows.map(row => row.appid))) changeableApp(world, account, appid)
+  return rows
+}

@@ -1,7 +1,7 @@
 import { isIPv4 } from 'node:net'
 import type { DeviceBanOperations, DeviceBanRecord } from '../../src/api/key-tools'
 import { writeServiceTime } from '../../src/api/time'
-import { appOf, appsOf } from '../apps/store'
+import { appOf, appsOf, changeableApp } from '../apps/store'
 import { ok, pageOf, refuse, type Area } from '../handlers'
 import { store, type Account } from '../world'
 
@@ -36,7 +36,12 @@ const prolong = (ban: Ban, hours: number) =>
 export const deviceBans: Area<DeviceBanOperations> = world => {
   const bansOf = (account: Account) =>
     banStore(world).bans.filter(({ appid, owner }) => appid ? appsOf(world, account).some(app => app.id === appid) : owner === account.uid)
-  const own = (account: Account, id: string) => bansOf(account).find(ban => ban.id === Number(id)) ?? refuse('封禁记录不存在')
+
+  function own(account: Account, id: string) {
+    const ban = bansOf(account).find(ban => ban.id === Number(id)) ?? refuse('封禁记录不存在')
+    if (ban.appid) changeableApp(world, account, ban.appid)
+    return ban
+  }
 
   function change(account: Account, id: string, changes: Partial<Ban>, done: string) {
     Object.assign(own(account, id), changes)
@@ -60,7 +65,7 @@ export const deviceBans: Area<DeviceBanOperations> = world => {
       const target = ban_type === 'ip'
         ? { type: 2, device_code: '', ip: isIPv4(ban_ip.trim()) ? ban_ip.trim().replace(/\d+$/, '*') : refuse('IP地址格式不正确') }
         : { type: 0, device_code: device_code.trim() || refuse('请输入设备码'), ip: '' }
-      const scope = Number(appid) && appOf(world, account, appid).id
+      const scope = Number(appid) && changeableApp(world, account, appid).id
       if (bansOf(account).some(ban => ban.appid === scope && ban.device_code === target.device_code && (ban.device_code || ban.ip === target.ip))) refuse('已在黑名单中，不能重复添加')
       const state = banStore(world)
       state.bans.unshift({ ...target, ...term(readHours(ban_time)), id: ++state.lastId, appid: scope, owner: account.uid, reason, addtime: writeServiceTime() })

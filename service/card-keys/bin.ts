@@ -1,7 +1,7 @@
 import { restingState, type CardKeyRecord } from '../../src/api/card-keys'
 import { KEY_BIN_DAYS, type BinSearch, type CardKeyRecycleRecord, type KeyBinOperations } from '../../src/api/key-tools'
 import { DAY_MS, isPast, readServiceTime } from '../../src/api/time'
-import { appsOf } from '../apps/store'
+import { appsOf, changeable } from '../apps/store'
 import { ok, pageOf, refuse, type Area, type Received } from '../handlers'
 import { useTicket } from '../security/danger'
 import type { Account } from '../world'
@@ -33,7 +33,7 @@ export const keyBin: Area<KeyBinOperations> = world => {
 
   function chosen(account: Account, ids: string) {
     const bin = binOf(account)
-    return [...new Set(ids.split(','))].map(id => bin.find(key => key.id === Number(id)) ?? refuse('回收站中没有这个卡密'))
+    return changeable(world, account, [...new Set(ids.split(','))].map(id => bin.find(key => key.id === Number(id)) ?? refuse('回收站中没有这个卡密')))
   }
 
   function takeOut(keys: DeletedKey[], done: string) {
@@ -64,7 +64,7 @@ export const keyBin: Area<KeyBinOperations> = world => {
     kami_recycle_cleanup: (_fields, { account }) => takeOut(binOf(account).filter(key => isPast(key.delete_time, Date.now() - KEY_BIN_DAYS * DAY_MS)), '清理'),
     kami_recycle_clear({ danger_ticket }, { account }) {
       useTicket(world, account.uid, 'recycle_clear', danger_ticket)
-      return takeOut(binOf(account), '清空')
+      return takeOut(changeable(world, account, binOf(account)), '清空')
     },
   }
 }

@@ -1,6 +1,6 @@
 import { CardKeyBatchAction, keyState, restingState, timeOptions, type CardKeyOperations, type CardKeyRecord, type KeyStructure, type NewKeyFields } from '../../src/api/card-keys'
 import { writeServiceTime } from '../../src/api/time'
-import { appOf, appsOf, appStore } from '../apps/store'
+import { appsOf, appStore, changeable, changeableApp } from '../apps/store'
 import { useTicket } from '../security/danger'
 import { demoCardKeys, demoDeletedKeys, demoTemplates } from './demo'
 import { editKeys, findKeys } from './editing'
@@ -23,13 +23,14 @@ export const cardKeys: Area<CardKeyOperations> = world => {
     return cardKeyStore(world).keys.filter(key => owned.has(key.appid))
   }
   const keyOf = (uid: number, id: string) => keysOf(uid).find(key => key.id === Number(id)) ?? refuse('卡密不存在')
-  const remove = (gone: Set<CardKeyRecord>) => {
+  const remove = (uid: number, keys: CardKeyRecord[]) => {
+    const gone = new Set(changeable(world, { uid }, keys))
     const state = cardKeyStore(world)
     for (const key of gone) state.deleted.push({ ...key, delete_time: writeServiceTime() })
     state.keys = state.keys.filter(key => !gone.has(key))
   }
   const change = (uid: number, id: string, changes: Partial<CardKeyRecord>) => {
-    Object.assign(keyOf(uid, id), changes)
+    for (const key of changeable(world, { uid }, [keyOf(uid, id)])) Object.assign(key, changes)
     return ok(null)
   }
 
@@ -41,7 +42,7 @@ export const cardKeys: Area<CardKeyOperations> = world => {
   /** Every new key costs one of the account's quota. */
   function addKeys(account: Account, fields: Received<NewKeyFields>, texts: string[]) {
     const state = cardKeyStore(world)
-    const app = appOf(world, account, fields.appid)
+    const app = changeableApp(world, account, fields.appid)
     if (!(Number(fields.amount) > 0)) refuse('请输入正确的额度')
     if (texts.length > account.kami) refuse(`卡密额度不足，剩余 ${account.kami} 张`)
     const template = state.templates.find(({ id, appid }) => id === Number(fields.private_template_id) && appid === app.id)
@@ -55,8 +56,7 @@ export const cardKeys: Area<CardKeyOperations> = world => {
   return {
     kami_list: (fields, { account }) => ok(pageOf(findKeys(keysOf(account.uid), fields), fields)),
     kami_toggle({ id, state }, { account }) {
-      const key = keyOf(account.uid, id)
-      Object.assign(key, state === 'n' ? keyState('banned') : restingState(key))
+      change(account.uid, id, state === 'n' ? keyState('banned') : restingState(keyOf(account.uid, id)))
       return ok(null, state === 'n' ? '卡密已封禁' : '卡密已解封')
     },
     kami_unbind: ({ id }, { account }) => change(account.uid, id, { mac: '' }),
@@ -70,8 +70,10 @@ export const cardKeys: Area<CardKeyOperations> = world => {
     kami_edit_bind_mac: ({ id, bind_mac }, { account }) => change(account.uid, id, { bind_mac }),
     kami_edit_uns: ({ id, uns }, { account }) => change(account.uid, id, { uns: Number(uns) }),
     kami_save_private: ({ id, private: items }, { account }) => change(account.uid, id, { private: items }),
-    kami_private_templates: ({ appid }) =>
-      ok(null, '', { templates: cardKeyStore(world).templates.filter(template => template.appid === Number(appid)) }),
+    kami_private_templates({ appid }, { account }) {
+      const app = appsOf(world, account).find(({ id }) => id === Number(appid))
+      return ok(null, '', { templates: cardKeyStore(world).templates.filter(template => template.appid === app?.id) })
+    },
     kami_add(fields, { account }) {
       const num = Number(fields.num)
       const length = Number(fields.length)
@@ -96,25 +98,25 @@ export const cardKeys: Area<CardKeyOperations> = world => {
       return ok(null, `成功导入 ${texts.length} 张卡密${skipped ? `，跳过 ${skipped} 张重复的` : ''}`)
     },
     kami_regmachine({ appid, mac, expiry_date, add_amount }, { account }) {
-      appOf(world, account, appid)
+      changeableApp(world, account, appid)
       if (!mac || !(Number(add_amount) > 0)) refuse('注册码参数不完整')
       if (expiry_date <= writeServiceTime()) refuse('截止日期不能早于当前时间')
       return ok({ registration_code: keyText(world.random, 8, 25) }, '生成成功')
     },
     kami_delete({ ids }, { account }) {
-      remove(new Set(ids.split(',').map(id => keyOf(account.uid, id))))
+      remove(account.uid, ids.split(',').map(id => keyOf(account.uid, id)))
       return ok(null, '删除成功')
     },
     kami_clear({ type, danger_ticket }, { account }) {
       useTicket(world, account.uid, 'kami_clear', danger_ticket)
       const status = [undefined, 'used', 'unused', 'expired'][Number(type)]
-      const gone = new Set(keysOf(account.uid).filter(key => !status || key.status === status))
-      remove(gone)
-      return ok(null, `已清空 ${gone.size} 个卡密`)
+      const gone = keysOf(account.uid).filter(key => !status || key.status === status)
+      remove(account.uid, gone)
+      return ok(null, `已清空 ${gone.length} 个卡密`)
     },
     kami_unbind_all({ danger_ticket }, { account }) {
       useTicket(world, account.uid, 'kami_unbind_all', danger_ticket)
-      for (const key of keysOf(account.uid)) Object.assign(key, { mac: '', bind_mac: '' })
+      for (const key of changeable(world, account, keysOf(account.uid))) Object.assign(key, { mac: '', bind_mac: '' })
       return ok(null, '已解绑所有卡密')
     },
     kami_batch_edit(fields, { account }) {
@@ -128,7 +130,7 @@ export const cardKeys: Area<CardKeyOperations> = world => {
         const texts = keys.filter(key => !fields.export_km_type || key.type === fields.export_km_type).map(key => key.kami)
         return ok(fields.export_format === 'txt' ? texts.join('\r\n') : texts, '导出成功')
       }
-      editKeys(keys, fields)
+      editKeys(changeable(world, account, keys), fields)
       return ok(null, `已处理 ${keys.length} 个卡密`)
     },
   }

@@ -1,7 +1,7 @@
 import { readPrivateTexts } from '../../src/api/card-keys'
 import type { KeyTemplateOperations, TemplateFields, TemplateRecord } from '../../src/api/key-tools'
 import { writeServiceTime } from '../../src/api/time'
-import { appOf, appsOf } from '../apps/store'
+import { appsOf, changeableApp } from '../apps/store'
 import { ok, pageOf, refuse, type Area, type Received } from '../handlers'
 import type { Account } from '../world'
 import { cardKeyStore } from './index'
@@ -15,14 +15,14 @@ export const keyTemplates: Area<KeyTemplateOperations> = world => {
 
   function own(account: Account, id: string) {
     const template = cardKeyStore(world).templates.find(template => template.id === Number(id)) ?? refuse('私有数据不存在')
-    appOf(world, account, template.appid)
+    changeableApp(world, account, template.appid)
     return template
   }
 
   function checked(account: Account, { appid, title, agent_support, agent_levels, private_data }: Received<TemplateFields>) {
     const data_count = readPrivateTexts(private_data).length
     if (!title.trim() || !data_count) refuse('标题和私有数据不能为空')
-    return { appid: appOf(world, account, appid).id, title, agent_support: Number(agent_support === '1'), agent_levels, private_data, data_count }
+    return { appid: changeableApp(world, account, appid).id, title, agent_support: Number(agent_support === '1'), agent_levels, private_data, data_count }
   }
 
   function remove(gone: Template[]) {
