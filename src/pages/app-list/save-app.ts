@@ -3,6 +3,7 @@ import { readFields, readList } from '@/api/read'
 import { formPost, queryGet } from '@/api/request'
 import { showLoading, showToast } from '@/platform/dialogs'
 import { attempt } from '@/utils/request/attempt'
+import { reloading } from '@/utils/request/reloading'
 
 export function editFieldsOf(app: AppRecord): AppEditFields {
   const { name, img, version, appgg, note, version_info, template, diy_template, qq, groupchat, trial_kami, background } = app
@@ -18,13 +19,13 @@ export function editFieldsOf(app: AppRecord): AppEditFields {
 
 const TEXTS = { refused: '保存失败', network: '网络错误' }
 
-async function send(id: number, changes: Partial<AppEditFields>) {
+async function send(id: number, changes: Partial<AppEditFields>, reload: () => unknown) {
   const found = await attempt(queryGet('app_list', { page: 1, pagesize: 5, kw: String(id), search_type: 1, search_method: 2 }), TEXTS)
   if (!found) return false
   const present = readList(readFields(found.data).list, readApp).find(app => app.id === id)
   if (!present) showToast({ title: '应用不存在或已被删除' })
-  return Boolean(present && await attempt(formPost('app_edit', { id, ...editFieldsOf(present), ...changes }), TEXTS))
+  return Boolean(present && await attempt(reloading(formPost, reload)('app_edit', { id, ...editFieldsOf(present), ...changes }), TEXTS))
 }
 
 /** The service takes only whole records. The rest is fetched just before: an old copy would restart an application that was stopped elsewhere. */
-export const saveApp = (id: number, changes: Partial<AppEditFields>) => send(id, changes).finally(showLoading({ title: '保存中...' }))
+export const saveApp = (...change: Parameters<typeof send>) => send(...change).finally(showLoading({ title: '保存中...' }))

@@ -6,6 +6,7 @@ import { countBin, WHOLE_BIN } from '@/utils/list/bin'
 import type { Selection } from '@/utils/list/selection'
 import { attempt } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
+import { reloading } from '@/utils/request/reloading'
 
 const purpose = 'app_recycle_clear'
 
@@ -13,6 +14,10 @@ const purpose = 'app_recycle_clear'
 export function useAppBin(selection: Selection, reload: (page?: number) => unknown) {
   const dangerously = useDangerousOperation()
   const { once } = useOnce()
+  const post = reloading(formPost, () => {
+    emit('app-list-refresh')
+    reload()
+  })
 
   /** The task gives what to say once it has succeeded. */
   const run = (many: boolean, task: () => Promise<string | undefined>) => once('bin', async () => {
@@ -30,14 +35,14 @@ export function useAppBin(selection: Selection, reload: (page?: number) => unkno
 
   async function restore(ids: string, title: string, message: string) {
     if (!await confirmOperation({ variant: 'ios', title, message, confirmText: '确认恢复' })) return undefined
-    const reply = await attempt(formPost('app_recycle_restore', { ids, danger_ticket: '' }), { loading: '恢复中...', refused: '恢复失败', network: '恢复失败，请重试' })
+    const reply = await attempt(post('app_recycle_restore', { ids, danger_ticket: '' }), { loading: '恢复中...', refused: '恢复失败', network: '恢复失败，请重试' })
     if (reply) emit('app-list-refresh')
     return reply && (reply.msg || '恢复成功')
   }
 
   async function purge(ids: string, title: string, question: string, message: string) {
     const reply = await dangerously({ ask: () => confirmOperation(dangerQuestion(title, question)), message, purpose }, danger_ticket =>
-      attempt(formPost('app_recycle_delete', { ids, danger_ticket }), { loading: '删除中...', refused: '永久删除失败', network: '永久删除失败，请重试' }))
+      attempt(post('app_recycle_delete', { ids, danger_ticket }), { loading: '删除中...', refused: '永久删除失败', network: '永久删除失败，请重试' }))
     return reply && (reply.msg || '已永久删除')
   }
 
@@ -47,7 +52,7 @@ export function useAppBin(selection: Selection, reload: (page?: number) => unkno
     const reply = await dangerously({
       ask: () => confirmOperation(dangerQuestion('清空回收站', `将永久删除回收站中的 ${total} 个应用及关联数据，是否继续？`, '确认清空')),
       message: `永久删除回收站中的 ${total} 个应用及其关联数据，此操作不可恢复。`, purpose,
-    }, danger_ticket => attempt(formPost('app_recycle_clear', { danger_ticket }), { loading: '删除中...', refused: '清空失败', network: '清空失败，请重试' }))
+    }, danger_ticket => attempt(post('app_recycle_clear', { danger_ticket }), { loading: '删除中...', refused: '清空失败', network: '清空失败，请重试' }))
     return reply && (reply.msg || '已清空')
   }
 

@@ -1,23 +1,19 @@
 import type { AppRecord, AppSwitch } from '@/api/apps'
 import { readFlag } from '@/api/read'
-import { formPost, isErrorPage } from '@/api/request'
+import { formPost } from '@/api/request'
 import { confirmOperation, dangerQuestion, showLoading, showToast } from '@/platform/dialogs'
 import type { PagedList } from '@/utils/list/paged-list'
 import type { Selection } from '@/utils/list/selection'
 import { attempt } from '@/utils/request/attempt'
+import { reloading } from '@/utils/request/reloading'
 import { batchDeleteQuestion } from './app-texts'
 import { hasToken } from './context'
-
-type Request = Promise<{ code: number }>
 
 const confirmDelete = (title: string, message: string) => confirmOperation(dangerQuestion(title, message))
 
 /** Switching and deleting applications, one or the chosen ones. */
 export function useAppOperations(apps: PagedList<AppRecord>, selection: Selection) {
-  /** What got no answer may have happened all the same: the list tells. */
-  async function reloadIfUnanswered(request: Request) {
-    if (await request.then(isErrorPage, () => true)) await apps.loadList()
-  }
+  const post = reloading(formPost, apps.loadList)
 
   function remove(ids: readonly number[]) {
     apps.list = apps.list.filter(app => !ids.includes(app.id))
@@ -30,24 +26,22 @@ export function useAppOperations(apps: PagedList<AppRecord>, selection: Selectio
 
   async function toggleApp(app: AppRecord, field: AppSwitch) {
     if (!hasToken()) return
-    const request = formPost('app_toggle', { id: app.id, field })
-    const reply = await attempt(request, { loading: '处理中...', network: '网络错误' })
-    if (!reply) return reloadIfUnanswered(request)
+    const reply = await attempt(post('app_toggle', { id: app.id, field }), { loading: '处理中...', network: '网络错误' })
+    if (!reply) return
     apps.change(app, { [field]: readFlag(reply.value, !app[field]) })
     showToast({ title: '操作成功', icon: 'success' })
   }
 
   async function deleteApp({ id, name }: AppRecord) {
     if (!await confirmDelete('确认删除', `确定要删除应用「${name}」吗？应用将移入回收站，7天内可恢复。`) || !hasToken()) return
-    const request = formPost('app_delete', { id })
-    const reply = await attempt(request, { loading: '删除中...', refused: '删除失败', network: '网络错误' })
-    if (!reply) return reloadIfUnanswered(request)
+    const reply = await attempt(post('app_delete', { id }), { loading: '删除中...', refused: '删除失败', network: '网络错误' })
+    if (!reply) return
     showToast({ title: reply.msg || '已移入回收站', icon: 'success' })
     remove([id])
   }
 
   /** Sends one request for each chosen application, tells how it went, and gives the ids for which it worked. */
-  async function forEachChosen(word: '删除' | '操作', send: (id: number) => Request) {
+  async function forEachChosen(word: '删除' | '操作', send: (id: number) => Promise<{ code: number }>) {
     const ids = [...selection.selectedIds]
     const codes = await Promise.all(ids.map(id => send(id).then(({ code }) => code, () => Number.NaN))).finally(showLoading({ title: `批量${word}中...` }))
     const done = ids.filter((_, place) => codes[place] === 0)

@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { readAppTransferResult } from '@/api/app-transfers'
 import { callApiOrNull, isErrorPage } from '@/api/request'
-import { confirmOperation } from '@/platform/dialogs'
+import { confirmOperation, showToast } from '@/platform/dialogs'
 import { emit } from '@/platform/events'
 import { usePage } from '@/platform/pages'
 import { useDangerousOperation } from '@/utils/account/danger'
@@ -33,13 +33,15 @@ export function useSubmission(onSuccess: () => unknown) {
       appid: app.id, receiver_username: receiver.username, receiver_uid: receiver.uid, delay_minutes: minutes, request_id: requestId, danger_ticket,
     })
     submitting.value = false
+    // Also without a success: the application may be on its way all the same.
+    emit('app-list-refresh')
     if (!reply || isErrorPage(reply)) return apiError('网络错误，可使用原请求重试')
     if (reply.code === 0 || !UNDECIDED.test(reply.msg)) requestId = ''
     if (reply.code !== 0) return apiError(reply.msg || '转让失败')
-    emit('app-list-refresh')
-    if (!page.isOnTop) return
+    const success = successQuestion(readAppTransferResult(reply.data), app.id)
+    if (!page.isOnTop) return showToast({ title: success.title, icon: 'success' })
     onSuccess()
-    if (await confirmOperation(successQuestion(readAppTransferResult(reply.data), app.id))) await goRecords()
+    if (await confirmOperation(success)) await goRecords()
     else if (page.isOnTop) backOrHome()
   }
 

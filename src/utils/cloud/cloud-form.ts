@@ -4,7 +4,7 @@ import { readFields, readList, readNumber, readText } from '@/api/read'
 import { showToast } from '@/platform/dialogs'
 import { onLoad, useLater, usePage } from '@/platform/pages'
 import { back, redirect } from '@/utils/page/navigation'
-import { useLoaded } from '@/utils/request/loaded'
+import { needsRecord, useLoaded } from '@/utils/request/loaded'
 import { cloudGet, type CloudKind } from './cloud-list'
 
 /** The form of one variable or function: it opens when its record is there, is saved once, and goes back to its `list`. */
@@ -23,7 +23,7 @@ export function useCloudForm(kind: CloudKind, fill: (record: unknown) => void, l
     return listed.code === 0 && isEdit ? cloudGet(`${kind}_get`, { id }) : listed
   }
 
-  const record = useLoaded(loadData, ({ data }) => {
+  const record = useLoaded(() => loadData().then(needsRecord), ({ data }) => {
     if (!apps.value.length) showToast({ title: '请先创建应用' })
     if (!isEdit) return appid.value = (apps.value.find(app => app.id === readNumber(query.appid)) ?? apps.value[0])?.id ?? 0
     const stored = readFields(data)

@@ -9,6 +9,7 @@ import { usePagedList } from '@/utils/list/paged-list'
 import { push } from '@/utils/page/navigation'
 import { attempt } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
+import { reloading } from '@/utils/request/reloading'
 import { signedIn } from '@/utils/request/signed-in'
 
 /** What the names of the operations begin with. */
@@ -53,10 +54,11 @@ export function useCloudList<Row extends CloudRow>(kind: CloudKind, read: (row: 
   }
 
   const { running, once } = useOnce<number>()
+  const post = reloading(cloudPost, rows.loadList)
 
   const toggleState = (row: Row) => once(row.id, async () => {
     const state = row.state === 'y' ? 'n' : 'y'
-    const reply = await attempt(cloudPost(`${kind}_toggle`, { id: row.id, state }))
+    const reply = await attempt(post(`${kind}_toggle`, { id: row.id, state }))
     if (!reply) return
     rows.change(row, { state: readCloudState(reply.data?.state || state) } as Partial<Row>)
     showToast({ title: reply.msg || '操作成功', icon: 'success' })
@@ -64,7 +66,7 @@ export function useCloudList<Row extends CloudRow>(kind: CloudKind, read: (row: 
 
   /** Tells whether it is gone. */
   async function deleteItem({ id }: Row) {
-    const reply = await attempt(cloudPost(`${kind}_delete`, { id }))
+    const reply = await attempt(post(`${kind}_delete`, { id }))
     if (!reply) return false
     showToast({ title: reply.msg || '删除成功', icon: 'success' })
     void rows.loadList()

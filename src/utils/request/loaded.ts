@@ -1,13 +1,18 @@
 import { reactive, ref } from 'vue'
+import { readFields } from '@/api/read'
 import { showToast } from '@/platform/dialogs'
 
-interface Reply { code: number, msg: string }
+interface Reply { code: number, msg: string, data?: unknown }
+
+/** A success without its record is none: a form would open on its defaults, and save them over the real thing. */
+export const needsRecord = <Answer extends Reply>(reply: Answer): Answer =>
+  reply.code === 0 && !Object.keys(readFields(reply.data)).length ? { ...reply, code: 1, msg: '' } : reply
 
 /**
  * The record that a page or a form can't do without. Until it is `ready`, `<LoadedView>` shows the wait, or why it failed and
  * a way to try again: nothing can be saved over what was never read. Only the newest load is taken.
  *
- *     const record = useLoaded(() => queryGet('app_variable_get', { id }), ({ data }) => Object.assign(form, readVariable(data)))
+ *     const record = useLoaded(() => queryGet('app_variable_get', { id }).then(needsRecord), ({ data }) => Object.assign(form, readVariable(data)))
  */
 export function useLoaded<Answer extends Reply>(
   request: () => Promise<Answer>, take: (reply: Answer) => unknown,

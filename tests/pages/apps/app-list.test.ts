@@ -56,6 +56,8 @@ test('deleting leaves no empty page and no application out of reach; a batch cou
   await expectToast(app, '删除完成，1 个失败')
   await expect(app.cards).toHaveText([/桌面便签/])
   await expect(app.top.getByText(/已选/)).toBeHidden()
+  await app.tap('退出批量')
+  await expect(app.top.getByRole('checkbox')).toHaveCount(0)
 })
 
 test('an application from the next page moves up when that page is gone', async ({ app }) => {

@@ -1,9 +1,11 @@
 import { reactive, ref } from 'vue'
-import type { ApiReply, OperationName } from '@/api/operations'
+import type { ApiReply, FieldsOf, OperationName } from '@/api/operations'
 import { isRecord } from '@/api/read'
+import { formPost } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import { attempt } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
+import { reloading } from '@/utils/request/reloading'
 import { hasToken, useAppList } from '../context'
 
 type Send<Name extends OperationName> = () => Promise<ApiReply<Name>>
@@ -17,8 +19,8 @@ export async function loadRecord<Name extends OperationName>(send: Send<Name>, {
   showToast({ title: refused })
 }
 
-export const saveRecord = async <Name extends OperationName>(send: Send<Name>, network = '网络错误') =>
-  hasToken() && await attempt(send(), { loading: '保存中...', refused: '保存失败', network }) !== undefined
+export const saveRecord = async <Name extends OperationName>(act: Name, fields: FieldsOf<Name>, reload: () => unknown, network = '网络错误') =>
+  hasToken() && await attempt(reloading(formPost, reload)(act, fields), { loading: '保存中...', refused: '保存失败', network }) !== undefined
 
 /** The life of a sheet. One that has a record to load stays closed until that is there: else defaults would be saved over it. */
 export function useSheet<Name extends OperationName>(load?: Send<Name>, fill?: (data: Record<string, unknown>) => unknown) {
@@ -31,18 +33,18 @@ export function useSheet<Name extends OperationName>(load?: Send<Name>, fill?: (
     open.value = data !== undefined
   })
 
-  return reactive({
-    open,
-    busy,
-    close: () => open.value = false,
-    /** When `task` tells of success, the sheet closes and the list is loaded anew; else all stays as typed. */
-    submit: (task: () => Promise<unknown>, { done = '保存成功', page }: { done?: string, page?: number } = {}) => once('save', async () => {
-      if (!await task()) return
-      showToast({ title: done, icon: 'success' })
-      open.value = false
-      void apps.loadList(page)
-    }),
+  /** When `task` tells of success, the sheet closes and the list is loaded anew; else all stays as typed. */
+  const submit = (task: () => Promise<unknown>, { done = '保存成功', page }: { done?: string, page?: number } = {}) => once('save', async () => {
+    if (!await task()) return
+    showToast({ title: done, icon: 'success' })
+    open.value = false
+    void apps.loadList(page)
   })
+
+  const save = <Saved extends OperationName>(act: Saved, fields: FieldsOf<Saved>, network?: string) =>
+    submit(() => saveRecord(act, fields, apps.loadList, network))
+
+  return reactive({ open, busy, submit, save, close: () => open.value = false })
 }
 
 export type Sheet = ReturnType<typeof useSheet>

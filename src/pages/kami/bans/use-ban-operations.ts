@@ -6,6 +6,7 @@ import { confirm, confirmOperation, dangerQuestion, showActionSheet, showToast }
 import { vibrate } from '@/platform/haptics'
 import type { Selection } from '@/utils/list/selection'
 import { attempt, attemptCarefully } from '@/utils/request/attempt'
+import { reloading } from '@/utils/request/reloading'
 
 const WORKING = { loading: '操作中...' }
 const HOURS_FIELD = { inputType: 'number', confirmText: '确定' } as const
@@ -26,6 +27,8 @@ async function agreed(answer: Promise<boolean>) {
 
 /** What can be done to one ban from its card, and to the chosen ones. */
 export function useBanOperations(selection: Selection, reload: () => unknown, edit: (edit: FieldEdit) => void) {
+  const post = reloading(formPost, reload)
+
   /** Tells whether it succeeded. */
   async function finish(sent: Promise<{ msg: string } | undefined>, done?: string) {
     const reply = await sent
@@ -46,9 +49,9 @@ export function useBanOperations(selection: Selection, reload: () => unknown, ed
     const count = selection.selectedIds.length
     const chosen = ids ? await showActionSheet(['批量解封', '批量删除', '批量加时']) : undefined
     if (chosen === 0 && await agreed(confirm(`确定要解封选中的 ${count} 个设备吗？`, { title: '批量解封' })))
-      await finishBatch(attempt(formPost('kami_device_batch', { action: 'unban', ids }), WORKING))
+      await finishBatch(attempt(post('kami_device_batch', { action: 'unban', ids }), WORKING))
     if (chosen === 1 && await agreed(confirmOperation(dangerQuestion('批量删除设备记录', `确定要删除选中的 ${count} 条记录吗？删除后不可恢复！`))))
-      await finishBatch(attempt(formPost('kami_device_batch', { action: 'delete', ids }), WORKING))
+      await finishBatch(attempt(post('kami_device_batch', { action: 'delete', ids }), WORKING))
     if (chosen === 2) edit({
       ...HOURS_FIELD, title: '批量加时', desc: `将为 ${count} 个封禁中的设备增加时长`, placeholder: '输入增加的小时数', value: '',
       save: async add_time => checkHours(add_time)
@@ -61,12 +64,12 @@ export function useBanOperations(selection: Selection, reload: () => unknown, ed
 
     async unbanDevice({ id }: DeviceBanRecord) {
       if (await agreed(confirm('确定要解封该设备吗？', { title: '确认解封' })))
-        await finish(attempt(formPost('kami_device_unban', { id }), { ...WORKING, refused: '解封失败' }), '解封成功')
+        await finish(attempt(post('kami_device_unban', { id }), { ...WORKING, refused: '解封失败' }), '解封成功')
     },
 
     async deleteDevice({ id }: DeviceBanRecord) {
       if (!await agreed(confirmOperation(dangerQuestion('删除设备记录', '确定要删除该封禁记录吗？删除后不可恢复！')))) return
-      if (await finish(attempt(formPost('kami_device_delete', { id }), { loading: '删除中...', refused: '删除失败' }), '删除成功')) selection.drop([id])
+      if (await finish(attempt(post('kami_device_delete', { id }), { loading: '删除中...', refused: '删除失败' }), '删除成功')) selection.drop([id])
     },
 
     showRebanDialog: ({ id }: DeviceBanRecord) => edit({
@@ -77,7 +80,7 @@ export function useBanOperations(selection: Selection, reload: () => unknown, ed
           return false
         }
         return checkHours(ban_time || '0') && await agreed(confirm(`确定要封禁该设备 ${durationText(ban_time)} 吗？`, { title: '确认封禁' }))
-          && finish(attempt(formPost('kami_device_reban', { id, ban_time }), WORKING))
+          && finish(attempt(post('kami_device_reban', { id, ban_time }), WORKING))
       },
     }),
 
@@ -89,7 +92,7 @@ export function useBanOperations(selection: Selection, reload: () => unknown, ed
 
     editReason: ({ id, reason: value }: DeviceBanRecord) => edit({
       title: '修改封禁原因', placeholder: '输入封禁原因', maxlength: 100, value,
-      save: reason => finish(attempt(formPost('kami_device_edit_reason', { id, reason }), { loading: '保存中...', refused: '修改失败' }), '修改成功'),
+      save: reason => finish(attempt(post('kami_device_edit_reason', { id, reason }), { loading: '保存中...', refused: '修改失败' }), '修改成功'),
     }),
   }
 }
