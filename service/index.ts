@@ -32,6 +32,9 @@ import { chats } from './community/chats'
 import { communityFiles } from './community/files'
 import { groups } from './community/groups'
 import { workOrders } from './community/work-orders'
+import { chatAdmin } from './community/admin'
+import { reports } from './community/reports'
+import { covers } from './community/covers'
 import { inbox } from './community/inbox'
 import { people } from './community/people'
 import { platformNoticeList } from './community/platform-notices'
@@ -100,6 +103,9 @@ export function createService() {
     ...chats(world),
     ...groups(world),
     ...inbox(world),
+    ...covers(world),
+    ...reports(world),
+    ...chatAdmin(world),
     ...workOrders(world),
     ...people(world),
     ...platformNoticeList(world),

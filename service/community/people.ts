@@ -44,7 +44,7 @@ export const people: Area<Pick<CommunityOperations, `chat_${string}` & keyof Com
   chat_user_search({ keyword = '' }, { account }) {
     const { people, room } = communityOf(world)
     const found = people.filter(person => person !== account && (person.name.toLowerCase().includes(keyword.toLowerCase()) || String(person.uid) === keyword))
-    return ok({ list: found.map(person => memberRecord(room, person)) })
+    return ok({ list: found.map(person => ({ ...memberRecord(room, person), ...followState(communityOf(world), account, person) })) })
   },
 
   chat_friend_list({ sort }, { account }) {

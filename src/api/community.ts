@@ -53,7 +53,7 @@ export interface CommunityOperations {
   chat_site: Operation<{ uid: number }, CommunityProfile>
   /** Follows, or stops following. */
   chat_follow: Operation<{ uid: number }, FollowState>
-  chat_user_search: Operation<{ keyword: string }, { list: ChatMember[] }>
+  chat_user_search: Operation<{ keyword: string }, { list: (ChatMember & FollowState)[] }>
   chat_friend_list: Operation<{ sort: FriendSort }, {
     list: FriendUser[], recommend_list?: FriendUser[], recommend?: FriendUser, group_create_allowed?: number, group_create_entry_visible?: number
   }>

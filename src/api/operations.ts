@@ -20,6 +20,9 @@ import type { AppBinOperations, AppTransferOperations } from './app-transfers'
 import type { DangerOperations } from './danger'
 import type { FarmOperations } from './farm'
 import type { WorkOrderOperations } from './work-orders'
+import type { ChatAdminOperations } from './chat-admin'
+import type { ReportOperations } from './reports'
+import type { CoverOperations } from './covers'
 import type { InboxOperations } from './inbox'
 import type { LoginSessionOperations } from './login-sessions'
 import type { NetdiskOperations, NetdiskShareOperations, NetdiskStorageOperations, NetdiskUploadOperations } from './netdisk'
@@ -67,6 +70,9 @@ export interface Operations extends
   DashboardOperations,
   ProfileOperations,
   InboxOperations,
+  CoverOperations,
+  ReportOperations,
+  ChatAdminOperations,
   WorkOrderOperations,
   LoginSessionOperations,
   NetdiskOperations,

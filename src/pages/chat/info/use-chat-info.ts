@@ -1,0 +1,53 @@
+import { readRoomInfo, type GroupChange, type NoticeChange, type RoomChange } from '@/api/chat-admin'
+import { readGroup } from '@/api/community'
+import { readFields, readNumber } from '@/api/read'
+import { formPost, isErrorPage, queryGet } from '@/api/request'
+import { showToast } from '@/platform/dialogs'
+import type { Query } from '@/platform/pages'
+import { attempt, attemptCarefully } from '@/utils/request/attempt'
+import { useLatest } from '@/utils/request/latest'
+import { useOnce } from '@/utils/request/once'
+
+/** 0 stands for the public room. */
+export const groupIdOf = (query: Query) => Math.max(0, readNumber(query.group_id))
+
+/** The room and a group in one shape: what the one doesn't have is empty. */
+function readInfo(isGroup: boolean, data: unknown) {
+  if (!isGroup) return { ...readGroup({}), ...readRoomInfo(data) }
+  const { group, members } = readFields(data)
+  const room = readRoomInfo({ members })
+  return { ...room, ...readGroup(group), member_count: room.members.length }
+}
+export type ChatInfo = ReturnType<typeof readInfo>
+
+const TEXTS = { refused: '操作失败', network: '网络错误' }
+
+/** What is known of the room or of one group, and the way to change it. */
+export function useChatInfo(groupId: number) {
+  const isGroup = groupId > 0
+  const info = useLatest(() => isGroup ? queryGet('group_detail', { group_id: groupId }) : queryGet('chat_info', {}), data => readInfo(isGroup, data), { refused: '加载失败' })
+  const { busy, once } = useOnce()
+
+  async function send(change: RoomChange | GroupChange | NoticeChange) {
+    const [act, fields] = isGroup ? ['group_manage', { ...change as GroupChange, group_id: groupId }] as const : ['chat_info_action', change as RoomChange] as const
+    if (change.action === 'notice_save' && !change.id) return attemptCarefully(formPost, act, fields, { ...TEXTS, reload: info.load })
+    const request = formPost(act, fields)
+    const reply = await attempt(request, TEXTS)
+    // It may have been done all the same.
+    if (!reply && await request.then(isErrorPage, () => true)) void info.load()
+    return reply
+  }
+
+  /** Stays busy until the new state is shown, so that no switch is turned from an old one. */
+  const act = (change: Parameters<typeof send>[0], success: string, then?: () => void) => once('act', async () => {
+    const reply = await send(change)
+    if (!reply) return
+    showToast({ title: reply.msg || success, icon: 'success' })
+    then?.()
+    if (change.action !== 'set_speak_interval') await info.load()
+  })
+
+  return { isGroup, info, busy, act }
+}
+
+export type ChatAct = ReturnType<typeof useChatInfo>['act']

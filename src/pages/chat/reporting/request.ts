@@ -1,0 +1,28 @@
+import type { ApiReply, OperationName } from '@/api/operations'
+import { showToast } from '@/platform/dialogs'
+import { usePage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { handleForcedLogout } from '@/utils/account/forced-logout'
+import { redirect } from '@/utils/page/navigation'
+
+export const REPORT_TEXTS = { refused: '操作失败，请重试', network: '网络连接失败，请重试' }
+
+/** What every request of a report goes through: none is sent without a sign-in, and an ended one is minded. */
+export function useReportRequest() {
+  const page = usePage()
+
+  async function request<Name extends OperationName>(send: () => Promise<ApiReply<Name>>): Promise<ApiReply<Name>> {
+    const token = storage.get('user_token')
+    if (!token) {
+      if (page.isOnTop) void redirect('/pages/quick-login/quick-login')
+      return { code: 1, msg: '请先登录' } as ApiReply<Name>
+    }
+    const reply = await send()
+    if (reply.code !== -401 && Number(reply.force_logout) !== 1) return reply
+    if (token === storage.get('user_token')) handleForcedLogout(reply.msg)
+    return { ...reply, code: -401, msg: '登录状态已失效' }
+  }
+
+  const notify = (title: string) => page.gone || showToast({ title })
+  return { request, notify, texts: { ...REPORT_TEXTS, say: notify } }
+}
