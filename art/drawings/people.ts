@@ -14,14 +14,14 @@ export const ringing = () => drawing(420,
 
 /** Hills at dusk, dark enough for white words. */
 export function cover() {
-  const stars = [[70, 40, 3], [150, 74, 2], [210, 30, 4], [262, 84, 2], [366, 52, 3], [30, 110, 2]] as const
+  const stars = [[92, 44, 3], [150, 74, 2], [210, 30, 4], [262, 84, 2], [340, 96, 3], [30, 110, 2]] as const
   return drawing(1200,
     '<linearGradient id="dusk" x2=".25" y2="1"><stop stop-color="#232a8c"/><stop offset=".55" stop-color="#6a5cff"/><stop offset="1" stop-color="#ffa9c9"/></linearGradient>'
     + '<rect width="400" height="260" fill="url(#dusk)"/>' + stars.map(([x, y, size]) => sparkle(x, y, size, '#fff')).join('')
-    + `<circle cx="120" cy="176" r="58" fill="#ffd9c0" opacity=".16"/>${small(dot(120, 176, 36, gold))}`
-    + medium('<path fill="#8a7bf7" d="M-30 200Q30 150 100 190T250 180T430 160V300H-30Z"/>')
-    + medium('<path fill="#5a54dc" d="M-30 190Q50 222 140 212T290 196T430 220V300H-30Z"/>')
-    + medium('<path fill="#343399" d="M-30 244Q70 216 180 238T430 226V300H-30Z"/>'),
+    + `<g opacity=".12">${dot(190, 160, 66, '#ffd9c0')}</g><g opacity=".2">${dot(190, 160, 48, '#ffd9c0')}</g>${dot(190, 160, 32, '#ffe9c4')}`
+    + '<path fill="#7565ee" d="M-30 170Q30 116 110 158T260 152T430 136V300H-30Z"/>'
+    + '<path fill="#534bcf" d="M-30 160Q50 196 140 186T290 170T430 196V300H-30Z"/>'
+    + '<path fill="#343399" d="M-30 214Q70 186 180 206T430 196V300H-30Z"/>',
     [0, 0, 400, 260])
 }
 
