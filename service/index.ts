@@ -53,6 +53,7 @@ import { securitySettings } from './security/settings'
 import { resellers } from './resellers'
 import { agentConsole } from './resellers/console'
 import { resellerKeys } from './resellers/keys'
+import { goodsPictures, shop } from './shop'
 import { system } from './system'
 import { arriveDue } from './wallet/ledger'
 import { payPage } from './wallet/pay-page'
@@ -121,6 +122,7 @@ export function createService() {
     ...resellers(world),
     ...resellerKeys(world),
     ...agentConsole(world),
+    ...shop(world),
     ...system(world),
     ...wallet(world),
   }
@@ -197,6 +199,7 @@ export function createService() {
     .route('/', agreements)
     .route('/', sharedPages(world))
     .route('/', adPictures)
+    .route('/', goodsPictures)
     .route('/', netdiskLinks(world))
     .route('/', communityFiles(world))
     .route('/', profilePictures(world))

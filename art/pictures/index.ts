@@ -10,6 +10,7 @@ import { security } from './security.ts'
 import { rewards } from './rewards.ts'
 import { settings } from './settings.ts'
 import { shell } from './shell.ts'
+import { shop } from './shop.ts'
 import { wallet } from './wallet.ts'
 
 /**
@@ -29,5 +30,6 @@ export const pictures: Record<string, () => string> = {
   ...rewards,
   ...settings,
   ...shell,
+  ...shop,
   ...wallet,
 }

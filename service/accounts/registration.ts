@@ -2,6 +2,7 @@ import type { RegistrationOperations } from '../../src/api/registration'
 import { requireCaptcha } from '../captcha'
 import { ok, refuse, type Area } from '../handlers'
 import { endSessions } from '../security/sessions'
+import { welcome } from '../shop/invitations'
 import type { Account, World } from '../world'
 import { developer } from './demo'
 import { mailedCodes } from './mailed-codes'
@@ -30,13 +31,15 @@ export const registration: Area<RegistrationOperations> = world => {
       return ok(null, '验证码已发送至邮箱')
     },
 
-    register({ user, pwd, qq, email, code, local_captcha_token }) {
+    register({ user, pwd, qq, email, code, invitecode, local_captcha_token }) {
       requireCaptcha(world, 'user_reg', local_captcha_token)
       if (!/^[a-z\d]{3,20}$/i.test(user)) refuse('账号应为3到20位英文或数字')
       if (world.accounts.some(account => account.user.toLowerCase() === user.toLowerCase())) refuse('该账号已存在')
       const given = { pass: checkNewPassword(pwd), qq: checkQq(qq), email: checkFreeEmail(world, email) }
       if (!codes.accept('register', email, code)) refuse('验证码错误或已过期')
-      world.accounts.push(developer({ uid: FIRST_NEW_UID + world.accounts.length, user, name: user, ...given }))
+      const newcomer = developer({ uid: FIRST_NEW_UID + world.accounts.length, user, name: user, ...given })
+      welcome(world, newcomer, invitecode)
+      world.accounts.push(newcomer)
       return ok(null, '注册成功', {})
     },
 

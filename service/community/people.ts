@@ -3,6 +3,7 @@ import { DAY_MS, writeServiceTime } from '../../src/api/time'
 import { ok, refuse, type Area } from '../handlers'
 import { wornFrame } from '../profile/frames'
 import type { World } from '../world'
+import { wornNumber } from '../shop/number-book'
 import { communityOf } from './index'
 import type { Community, Person } from './model'
 import { memberRecord, personRecord } from './records'
@@ -17,9 +18,10 @@ function profileOf(world: World, person: Person, viewer: Person) {
   const community = communityOf(world)
   const { follows, profile } = community.standing(person)
   const role = community.room.roleOf(person)
+  const number = wornNumber(world, person)
   const days = profile.member_days ?? 1
   return readProfile({
-    ...personRecord(person), ...followState(community, viewer, person), display_uid: person.uid, is_self: person === viewer,
+    ...personRecord(person), ...followState(community, viewer, person), display_uid: number || person.uid, is_lianghao: number !== '', is_self: person === viewer,
     avatar_frame_src: wornFrame(world, person).current_src,
     signature: person.gxqm, power: LEVEL_NAMES[person.power], power_level: person.power, chat_role: role, chat_role_name: ROLE_NAMES[role],
     member_days: days, member_since: writeServiceTime(Date.now() - (days - 1) * DAY_MS),

@@ -1,7 +1,6 @@
-import { Hono } from 'hono'
-import sharp from 'sharp'
 import type { AdConfig } from '../../src/api/home-ads'
 import * as posters from '../../art/drawings/ads'
+import { paintedPictures } from './painted'
 
 export const demoAds = (): AdConfig => ({
   enabled: true,
@@ -13,17 +12,4 @@ export const demoAds = (): AdConfig => ({
   ],
 })
 
-const drawings = new Map(Object.entries(posters))
-const painted = new Map<string, Promise<Buffer>>()
-
-/** Painted here, once: a phone would take long over their shading. */
-const paint = (svg: string) => sharp(Buffer.from(svg)).webp({ quality: 88 }).toBuffer()
-
-export const adPictures = new Hono().get('/files/ads/:file', async ({ req, notFound }) => {
-  const name = req.param('file').replace('.webp', '')
-  const draw = drawings.get(name)
-  if (!draw) return notFound()
-  const bytes = painted.get(name) ?? paint(draw())
-  painted.set(name, bytes)
-  return new Response(new Uint8Array(await bytes), { headers: { 'Content-Type': 'image/webp', 'Cache-Control': 'max-age=3600' } })
-})
+export const adPictures = paintedPictures('ads', posters)

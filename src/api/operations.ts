@@ -33,6 +33,11 @@ import type { QqBotOperations } from './qq-bot'
 import type { RegistrationOperations } from './registration'
 import type { SecurityOperations } from './security'
 import type { ResellerKeyOperations, ResellerOperations } from './resellers'
+import type { InvitationOperations } from './invitations'
+import type { LeaderboardOperations } from './leaderboard'
+import type { MembershipOperations } from './membership'
+import type { PrettyNumberOperations } from './pretty-numbers'
+import type { ShopOperations } from './shop'
 import type { SponsorOperations } from './sponsor'
 import type { SystemOperations } from './system'
 import type { TransferOperations } from './transfers'
@@ -86,6 +91,11 @@ export interface Operations extends
   SecurityOperations,
   ResellerKeyOperations,
   ResellerOperations,
+  InvitationOperations,
+  LeaderboardOperations,
+  MembershipOperations,
+  PrettyNumberOperations,
+  ShopOperations,
   SponsorOperations,
   TransferOperations,
   WalletOperations,

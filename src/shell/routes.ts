@@ -104,12 +104,12 @@ export const ROUTES: readonly RouteEntry[] = [
   route('pages/sponsor/sponsor', '赞助支持', pull, () => import('@/pages/sponsor/sponsor.vue')),
 
   // Shop and membership
-  route('pages/shop/shop', '小卖铺', pullAndReach),
-  route('pages/lianghao/mall', '靓号商城', pullAndReach),
-  route('pages/lianghao/manage', '我的靓号', pull),
-  route('pages/member/member', ''),
-  route('pages/leaderboard/leaderboard', '排行榜', pull),
-  route('pages/invite/invite', '邀请有奖', pullAndReach),
+  route('pages/shop/shop', '小卖铺', pullAndReach, () => import('@/pages/shop/shop.vue')),
+  route('pages/lianghao/mall', '靓号商城', pullAndReach, () => import('@/pages/lianghao/mall.vue')),
+  route('pages/lianghao/manage', '我的靓号', pull, () => import('@/pages/lianghao/manage.vue')),
+  route('pages/member/member', '', {}, () => import('@/pages/member/member.vue')),
+  route('pages/leaderboard/leaderboard', '排行榜', pull, () => import('@/pages/leaderboard/leaderboard.vue')),
+  route('pages/invite/invite', '邀请有奖', pullAndReach, () => import('@/pages/invite/invite.vue')),
 
   // Chats
   route('pages/discover/discover', '', {}, () => import('@/pages/discover/discover.vue')),

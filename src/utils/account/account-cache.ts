@@ -1,4 +1,5 @@
 import { readAccountStats, readLianghaoConfig, readShownUserInfo } from '@/api/accounts'
+import type { Membership } from '@/api/membership'
 import { recordReader } from '@/api/read'
 
 /** The personal centre's first picture of the account, shown until the service has answered. */
@@ -20,6 +21,7 @@ export interface SecurityStatusCache { is_set: boolean, email_bound: boolean, ma
 declare module '@/platform/storage' {
   interface StoredValues {
     mine_user_cache: MineUserCache
+    user_info: Membership
     user_sec_pwd_status: SecurityStatusCache
   }
 }

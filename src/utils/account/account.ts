@@ -97,6 +97,6 @@ function take(record: UserInfoRecord) {
 export function signOut() {
   reportStats('logout')
   leaveNotices(() => storage.set('manual_logout', '1'))
-  storage.remove('mine_user_cache', 'home_figures_cache', 'user_sec_pwd_status')
+  storage.remove('mine_user_cache', 'user_info', 'home_figures_cache', 'user_sec_pwd_status')
   emit('account-changed')
 }

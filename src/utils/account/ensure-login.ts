@@ -1,6 +1,6 @@
-import { showToast } from '@/platform/dialogs'
+import { confirm, showToast } from '@/platform/dialogs'
 import { topPage, type Page } from '@/platform/pages'
-import { redirect } from '@/utils/page/navigation'
+import { push, redirect } from '@/utils/page/navigation'
 import { isLogin } from './session'
 
 let leaving: Page | undefined
@@ -21,6 +21,13 @@ export function leaveForSignIn(title = '请先登录') {
 export function ensureLogin() {
   if (isLogin()) return true
   leaveForSignIn()
+  return false
+}
+
+/** For pages that anybody may browse: offers the way to the sign-in, and leaves the choice to him. */
+export function signedInOrAsked(question: string) {
+  if (isLogin()) return true
+  void confirm(question, { title: '需要登录', confirmText: '去登录' }).then(yes => yes && push('/pages/quick-login/quick-login'))
   return false
 }
 

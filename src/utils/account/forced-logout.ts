@@ -15,7 +15,7 @@ export function handleForcedLogout(message = '') {
   leaveNotices(() => {
     const email = storage.get('last_login_email')
     if (email) storage.remove(`user_token_${email}`)
-    storage.remove('user_token', 'user_uid', 'user_name', 'user_account', 'mine_user_cache', 'user_sec_pwd_status')
+    storage.remove('user_token', 'user_uid', 'user_name', 'user_account', 'mine_user_cache', 'user_info', 'user_sec_pwd_status')
     storage.set('manual_logout', '1')
   })
   emit('account-changed')

@@ -44,6 +44,9 @@ export function emailProblem(email: string) {
 
 export const isLogin = () => Boolean(storage.get('user_token')) && !storage.get('manual_logout')
 
+/** For what anybody may ask for. The token that a sign-out leaves behind speaks for nobody. */
+export const activeToken = () => (isLogin() && storage.get('user_token')) || ''
+
 export function saveAccountToken(accountKey: string, token: string) {
   if (accountKey && token) storage.set(`user_token_${accountKey}`, token)
 }
@@ -74,7 +77,7 @@ export function removeLoginHistory(email: string) {
 
 /** What the phone knows of the signed-in account. It must not greet the next one. */
 export function forgetAccount() {
-  storage.remove('mine_user_cache', 'home_figures_cache', 'user_sec_pwd_status', 'user_account', 'user_qq', 'user_email')
+  storage.remove('mine_user_cache', 'user_info', 'home_figures_cache', 'user_sec_pwd_status', 'user_account', 'user_qq', 'user_email')
 }
 
 /** Signs an account in on this phone. Its key is what it is remembered by: an e-mail address wherever there is one. */

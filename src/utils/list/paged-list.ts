@@ -30,6 +30,8 @@ export interface ListOptions<Row, Reply> {
   limit?: number
   refused?: string
   network?: string
+  /** Leaves it to the page to show `failure`. */
+  quiet?: boolean
   /** Further pages join the rows shown instead of replacing them: at a tap on the list's foot, or also when the page is scrolled to its end. */
   grow?: 'tap' | 'scroll'
   /** Hears each good reply that is applied, for what it brings beside the rows. */
@@ -42,7 +44,7 @@ export interface ListOptions<Row, Reply> {
  */
 export function usePagedList<Row extends Keyed, Reply extends PageReply = PageReply>(
   request: (page: number, limit: number, signal: AbortSignal) => Promise<Reply>,
-  { read = row => row as Row, limit = 10, refused = '获取失败', network = '网络请求失败', grow, onPage }: ListOptions<Row, Reply> = {},
+  { read = row => row as Row, limit = 10, refused = '获取失败', network = '网络请求失败', quiet, grow, onPage }: ListOptions<Row, Reply> = {},
 ) {
   const list = ref([]) as Ref<Row[]>
   const total = ref(0)
@@ -71,7 +73,7 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     if (newest !== mine) return
     loading.value = false
     failure.value = reply?.code === 0 ? '' : reply ? reply.msg || refused : network
-    if (reply?.code !== 0) return showToast({ title: failure.value })
+    if (reply?.code !== 0) return quiet ? undefined : showToast({ title: failure.value })
     const found = readPage(reply)
     const lastPage = Math.max(1, Math.ceil((found.total ?? 0) / asked.limit))
     if (!grow && asked.page > lastPage) return load({ page: lastPage })

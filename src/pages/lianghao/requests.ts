@@ -1,0 +1,21 @@
+import type { ApiReply, FieldsOf, OperationName } from '@/api/operations'
+import { actQueryPost, formPost, queryGet } from '@/api/request'
+import { emit } from '@/platform/events'
+import { storage } from '@/platform/storage'
+import { activeToken } from '@/utils/account/session'
+
+/** These pages stay open when the service ends the sign-in: only the token that it turned down is dropped. */
+const mindingToken = (send: typeof formPost) => async <Name extends OperationName>(act: Name, fields: FieldsOf<Name>): Promise<ApiReply<Name>> => {
+  const token = activeToken()
+  const reply = await send(act, fields, { token })
+  if (reply.code !== -401 && Number(reply.force_logout) !== 1) return reply
+  if (token && token === activeToken()) {
+    storage.remove('user_token', 'user_info')
+    emit('account-changed')
+  }
+  return { ...reply, msg: reply.msg || '登录已失效' }
+}
+
+export const get = mindingToken(queryGet)
+export const ask = mindingToken(formPost)
+export const act = mindingToken(actQueryPost)
