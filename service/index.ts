@@ -24,6 +24,8 @@ import { keyBin } from './card-keys/bin'
 import { deviceBans } from './card-keys/bans'
 import { appBin } from './apps/bin'
 import { appTransfers } from './apps/transfers'
+import { endUsers } from './end-users'
+import { interfaces } from './interfaces'
 import { farm } from './rewards/farm'
 import { danger } from './security/danger'
 import { landscape } from './captcha/pictures'
@@ -98,6 +100,8 @@ export function createService() {
     ...appBin(world),
     ...appTransfers(world),
     ...danger(world),
+    ...endUsers(world),
+    ...interfaces(world),
     ...farm(world),
     ...dashboard(world),
     ...profile(world),

@@ -18,6 +18,8 @@ import type { CloudOperations } from './cloud'
 import type { DeviceBanOperations, KeyBinOperations, KeyTemplateOperations } from './key-tools'
 import type { AppBinOperations, AppTransferOperations } from './app-transfers'
 import type { DangerOperations } from './danger'
+import type { EndUserOperations } from './end-users'
+import type { InterfaceOperations } from './interfaces'
 import type { FarmOperations } from './farm'
 import type { WorkOrderOperations } from './work-orders'
 import type { ChatAdminOperations } from './chat-admin'
@@ -71,6 +73,8 @@ export interface Operations extends
   AppBinOperations,
   AppTransferOperations,
   DangerOperations,
+  EndUserOperations,
+  InterfaceOperations,
   FarmOperations,
   DashboardOperations,
   ProfileOperations,

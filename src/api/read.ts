@@ -42,6 +42,9 @@ export const readId = (value: unknown) => typeof value === 'number' ? value : re
 /** On as true, 1, "1", "true" or "y". */
 export const readFlag = (value: unknown, fallback = false) => value === undefined || value === null ? fallback : ([true, 1, '1', 'true', 'y'] as unknown[]).includes(value)
 
+/** For switches that are also on as any number but 0, such as a count or a time. */
+export const readTruth = (value: unknown) => readFlag(value) || readNumber(value) !== 0
+
 /** The items that can be read: holes are left out, and so is whatever `read` gives nothing for. */
 export function readList<Item>(value: unknown, read: Reader<Item | undefined>): Item[] {
   if (!Array.isArray(value)) return []

@@ -69,10 +69,10 @@ export const ROUTES: readonly RouteEntry[] = [
   route('pages/app-transfer/records', '应用转让记录', pullAndReach, () => import('@/pages/app-transfer/records.vue')),
 
   // End users and interfaces
-  route('pages/app-user/app-user', '用户管理', pullAndReach),
-  route('pages/app-user/user-config', '用户配置'),
-  route('pages/jklist/jklist', '接口列表', reach),
-  route('pages/doc/doc', '开发文档'),
+  route('pages/app-user/app-user', '用户管理', pullAndReach, () => import('@/pages/app-user/app-user.vue')),
+  route('pages/app-user/user-config', '用户配置', {}, () => import('@/pages/app-user/user-config.vue')),
+  route('pages/jklist/jklist', '接口列表', reach, () => import('@/pages/jklist/jklist.vue')),
+  route('pages/doc/doc', '开发文档', pull, () => import('@/pages/doc/doc.vue')),
 
   // Card keys
   route('pages/kami/kami', '卡密管理', pullAndReach, () => import('@/pages/kami/kami.vue')),

@@ -1,0 +1,64 @@
+import type { EndUserRecord, UserAction, UserActionFields, UserCheck, UserFigure } from '@/api/end-users'
+import { readFen, writeYuan } from '@/api/money'
+import { confirmOperation, dangerQuestion, showToast } from '@/platform/dialogs'
+import type { PagedList } from '@/utils/list/paged-list'
+import { attempt, attemptCarefully } from '@/utils/request/attempt'
+import { useOnce } from '@/utils/request/once'
+import { post, presentRecord, succeeded } from './requests'
+
+/** Points as they are, the balance in fen. */
+export const figureOf = (user: EndUserRecord, field: UserFigure) => field === 'fen' ? Math.trunc(user.fen) : readFen(user.rmb) ?? 0
+export const writeFigure = (figure: number, field: UserFigure) => field === 'fen' ? String(figure) : writeYuan(figure)
+
+/** What can be done to one user; to each of them one thing at a time. */
+export function useUserActions(users: PagedList<EndUserRecord>) {
+  const { running, once } = useOnce<number>()
+
+  async function alone(user: EndUserRecord, task: () => Promise<boolean>) {
+    let done = false
+    await once(user.uid, async () => done = await task())
+    return done
+  }
+
+  const doAction = async ({ uid, appid }: EndUserRecord, action: UserAction, extra?: Pick<UserActionFields, 'value' | 'amount' | 'pwd'>) =>
+    succeeded(await attempt(post('appuser_action', { uid, appid, action, ...extra })))
+
+  const toggleStatus = (user: EndUserRecord) => once(user.uid, async () => {
+    const bans = user.status === 'y'
+    if (await doAction(user, bans ? 'deactivate' : 'activate')) users.change(user, { status: bans ? 'n' : 'y' })
+  })
+
+  const toggleCheck = (user: EndUserRecord, field: UserCheck) => once(user.uid, async () => {
+    const old = user[field]
+    const value = user[field] = old === 'y' ? 'n' : 'y'
+    if (!await doAction(user, field, { value })) return user[field] = old
+    users.change(user, { [field]: value })
+    showToast({ title: '保存成功', icon: 'success' })
+  })
+
+  async function deleteUser(user: EndUserRecord) {
+    const { uid, appid } = user
+    if (!await confirmOperation(dangerQuestion('删除用户', `确定永久删除用户"${user.name || user.user}"？此操作不可恢复。`))) return
+    await once(uid, async () => {
+      if (succeeded(await attemptCarefully(post, 'appuser_action', { uid, appid, action: 'delete' }, { reload: users.loadList }))) await users.loadList()
+    })
+  }
+
+  /** The service takes a difference. Reckoned from the present figure, it can be sent again after a lost reply. */
+  const setFigure = (user: EndUserRecord, field: UserFigure, wanted: number) => alone(user, async () => {
+    const present = await presentRecord(user)
+    if (!present) return false
+    users.change(user, present)
+    const difference = wanted - figureOf(present, field)
+    const amount = writeFigure(Math.abs(difference), field)
+    if (difference && !await doAction(user, `${field}_${difference > 0 ? 'add' : 'sub'}`, { amount })) return false
+    users.change(user, field === 'fen' ? { fen: wanted } : { rmb: writeYuan(wanted) })
+    return true
+  })
+
+  const resetPassword = (user: EndUserRecord, pwd: string) => alone(user, () => doAction(user, 'reset_password', { pwd }))
+
+  return { running, toggleStatus, toggleCheck, deleteUser, setFigure, resetPassword }
+}
+
+export type UserActions = ReturnType<typeof useUserActions>

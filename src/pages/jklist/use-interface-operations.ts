@@ -1,0 +1,63 @@
+import type { InterfaceRecord } from '@/api/interfaces'
+import { readTruth } from '@/api/read'
+import { isErrorPage } from '@/api/request'
+import { showActionSheet } from '@/platform/dialogs'
+import type { PagedList } from '@/utils/list/paged-list'
+import type { Selection } from '@/utils/list/selection'
+import { attempt, attemptCarefully } from '@/utils/request/attempt'
+import { useOnce } from '@/utils/request/once'
+import { post, sayDone, showConfirmDialog, texts } from './requests'
+
+/** Switching and deleting opened interfaces, one or many. */
+export function useInterfaceOperations(interfaces: PagedList<InterfaceRecord>, selection: Selection, openBatchRenew: (ids: number[]) => void) {
+  const { once } = useOnce<number>()
+  const reload = () => interfaces.loadList()
+  const deleting = { ...texts('删除失败', '删除中...'), reload }
+
+  const toggleActive = (item: InterfaceRecord) => once(item.id, async () => {
+    const old = item.active
+    item.active = !old
+    const request = post('jk_active', { id: item.id })
+    const reply = await attempt(request, texts('操作失败'))
+    if (reply) return interfaces.change(item, { active: readTruth(reply.active ?? !old) })
+    item.active = old
+    // It may have been switched all the same, and the next tap would then do the opposite of what it shows.
+    if (await request.then(isErrorPage, () => true)) void reload()
+  })
+
+  function finish(ids: readonly number[], said: string) {
+    sayDone(said)
+    selection.drop(ids)
+    void reload()
+  }
+
+  async function deleteSingle({ id, program_name }: InterfaceRecord) {
+    if (!await showConfirmDialog('确认删除', `确定要删除接口「${program_name}」吗？`)) return
+    if (await attemptCarefully(post, 'jk_del', { id }, deleting)) finish([id], '删除成功')
+  }
+
+  /** The chosen interfaces; when there are none it says so. */
+  const chosenIds = () => selection.joinedIds('请先选择接口') ? [...selection.selectedIds] : undefined
+
+  async function deleteBatch() {
+    const ids = chosenIds()
+    if (!ids || !await showConfirmDialog('批量删除', `确定要删除选中的 ${ids.length} 个接口吗？`)) return
+    if (await attemptCarefully(post, 'jk_batch_del', { ids: JSON.stringify(ids) }, deleting)) finish(ids, '删除成功')
+  }
+
+  async function batchActive(ids: number[], active: 'y' | 'n') {
+    const word = active === 'y' ? '激活' : '封禁'
+    if (!await showConfirmDialog(`批量${word}`, `确定要批量${word}选中的 ${ids.length} 个接口吗？`)) return
+    if (await attempt(post('jk_batch_active', { ids: JSON.stringify(ids), active }), texts('操作失败', '操作中...'))) finish(ids, '操作成功')
+  }
+
+  async function openBatchActionSheet() {
+    const ids = chosenIds()
+    if (!ids) return
+    const chosen = await showActionSheet(['批量激活', '批量封禁', '批量续费'], { title: `批量操作（已选 ${ids.length} 项）` })
+    if (chosen === 2) openBatchRenew(ids)
+    else if (chosen !== undefined) await batchActive(ids, chosen ? 'n' : 'y')
+  }
+
+  return { toggleActive, deleteSingle, deleteBatch, openBatchActionSheet }
+}
