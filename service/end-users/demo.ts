@@ -21,7 +21,7 @@ export function demoUsers(now = Date.now()): EndUser[] {
       user: `${pick(LOGINS)}${COUNT - place + 100}`,
       pwd: String(between(100_000, 999_999)),
       qq: next() < 0.7 ? String(between(10_000_000, 3_999_999_999)) : '',
-      pic: next() < 0.85 ? `/files/faces/${between(0, 59)}.svg` : '',
+      pic: place % 13 === 6 ? '' : `/files/faces/${place % 60}.svg`,
       fen: next() < 0.8 ? between(1, 2400) : 0,
       rmb: next() < 0.6 ? between(1, 400) * 50 : 0,
       status: banned ? 'n' : 'y',

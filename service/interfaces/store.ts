@@ -30,7 +30,7 @@ export const interfaceStore = store(() => {
     active: kind.api_path !== 'userreg',
     total: between(2000, 180_000) >> place * 2,
     note: NOTES[kind.api_path] ?? '',
-    openedAt: Date.now() - between(24, 960) * DAY_MS / 24,
+    openedAt: Date.now() - between(480, 960) * DAY_MS / 24,
     endsAt: kind.monthly && Date.now() + between(72, 7200) * DAY_MS / 24,
   })))
   return { opened, lastId }

@@ -62,10 +62,10 @@ export const formOf = (user: EndUserRecord) => ({
 })
 export type UserForm = ReturnType<typeof formOf>
 
-/** A save takes the whole record: what the developer has left alone goes back as it is now, not as the list had it. */
-export function withEdits(present: UserForm, opened: UserForm, edited: UserForm): UserForm {
-  const edits = Object.entries(edited).filter(([name, value]) => JSON.stringify(value) !== JSON.stringify(opened[name as keyof UserForm]))
-  return { ...present, ...Object.fromEntries(edits) }
+/** The fields that differ from what the form opened with, and those that an earlier try has sent: it may have arrived. */
+export function editsOf(form: UserForm, opened: UserForm, tried: Partial<UserForm>): Partial<UserForm> {
+  const differs = (name: keyof UserForm) => JSON.stringify(form[name]) !== JSON.stringify(opened[name])
+  return Object.fromEntries(Object.entries(form).filter(([name]) => name in tried || differs(name as keyof UserForm)))
 }
 
 /** The first thing that keeps a form from being saved. */
