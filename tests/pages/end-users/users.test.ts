@@ -159,5 +159,5 @@ test('gives time to many once, and steps back from a page that was deleted whole
 test('leaves an application that isn\'t the developer\'s', async ({ app, page }) => {
   await app.openSignedIn(`${PAGE}?appid=999&name=别人的`)
   await expect(page.getByText('应用不存在或无权限')).toBeVisible()
-  await expect(page).toHaveURL(/pages\/index\/index/)
+  await expect(app.top).toHaveAttribute('data-route', 'pages/index/index')
 })

@@ -53,11 +53,20 @@ test('opening many pays only for those that are named', async ({ app, page }) =>
 test('a late price is not taken for another interface, and a missing one is asked for again', async ({ app, page }) => {
   await app.openSignedIn(PAGE)
   for (const name of ['应用配置', '卡密登录']) await unfold(app, name)
-  const release = await app.holdBack('jk_price')
+  let release = () => {}
+  const released = new Promise<void>(resolve => release = resolve)
+  await page.route('**/app/api/index.php', async route => {
+    if (route.request().postData()?.endsWith('proid=1')) await released
+    await route.fallback()
+  })
   await press(app, '应用配置', '续费')
   await press(app, '卡密登录', '续费')
-  release()
   const sheet = page.getByRole('dialog', { name: '接口续费 - 卡密登录' })
+  await expect(sheet).toBeVisible()
+  const late = page.waitForEvent('requestfinished', request => request.postData()?.endsWith('proid=1') ?? false)
+  release()
+  await late
+  await sheet.getByRole('radio', { name: '一个季度' }).click()
   await expect(sheet.getByRole('radio')).toHaveText([/一个月\s*3.00元/, /一个季度\s*8.10元/, /一年\s*30.00元/])
   await app.choose('取消')
 
