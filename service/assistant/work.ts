@@ -14,7 +14,7 @@ export type Skill = (question: Question) => Answer | undefined
 const NEW_APP_FORM = {
   type: 'ai_input_request',
   title: '创建应用',
-  description: '告诉我新应用的基本信息，其余配置之后都可以再改。',
+  description: '先填基本信息，其余配置之后都能再改。',
   fields: [
     { key: 'name', label: '应用名称', type: 'text', placeholder: '例如：截图助手' },
     { key: 'mode', label: '运营模式', type: 'select', options: ['付费', '免费'] },

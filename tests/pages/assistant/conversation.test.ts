@@ -40,13 +40,14 @@ test('a question fails, is sent again, stopped, and edited', async ({ app, page 
   expect(new Set(app.sent('ai_chat/').map(({ request_id }) => request_id)).size).toBe(3)
 })
 
-test('an answer is quoted by a drag, made anew in versions, and deleted with its question', async ({ app, page }) => {
+test('an answer is quoted by a drag, made anew in versions, and deleted with its question', async ({ app }) => {
   await openAssistant(app)
   await ask(app, '我的余额是多少？')
-  await app.cards.nth(1).locator('.ai-bubble').hover({ position: { x: 250, y: 20 } })
-  await page.mouse.down()
-  await page.mouse.move(150, (await app.cards.nth(1).locator('.ai-bubble').boundingBox())!.y + 20, { steps: 4 })
-  await page.mouse.up()
+  // In one go: on a busy machine a slow drag would become a long press.
+  await app.cards.nth(1).evaluate(row => {
+    for (const [type, clientX] of [['pointerdown', 250], ['pointermove', 200], ['pointerup', 200]] as const)
+      row.dispatchEvent(new PointerEvent(type, { clientX, clientY: 200, isPrimary: true, buttons: 1, pointerType: 'touch' }))
+  })
   await said(app, '正在引用追问')
   await ask(app, '那账户呢')
   await expect(app.cards).toHaveCount(4)

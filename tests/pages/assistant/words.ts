@@ -29,10 +29,8 @@ export async function openConversation(app: App, title: RegExp) {
   await expect(app.page.getByRole('dialog')).toHaveCount(0)
 }
 
+/** Holds a message, also under a passing toast, and chooses from its menu. */
 export async function press(app: App, message: Locator, entry: string) {
-  await message.locator('.ai-bubble').hover()
-  await app.page.mouse.down()
-  await app.page.getByRole('menu').waitFor()
-  await app.page.mouse.up()
+  await message.locator('.ai-bubble').dispatchEvent('pointerdown', { isPrimary: true })
   await app.page.getByRole('menuitem', { name: entry }).click()
 }

@@ -32,7 +32,8 @@ test('taps and swipes lead from tab to tab, and the unread count goes along', as
   await drag(page, { x: 300, y: 500 }, -60)
   await isAt(app, 'pages/more/more')
   await expect(page.locator('.page-frame')).toHaveCount(1)
-  expect(app.sent('ai_chat/info')).toHaveLength(1)
+  // Once for all the bars, and once for the assistant's own page.
+  expect(app.sent('ai_chat/info')).toHaveLength(2)
 })
 
 test('the simple mode has three tabs, for the finger too', async ({ app, page }) => {
@@ -56,7 +57,7 @@ test('the assistant takes a question along, and stays away when asked to', async
   await expect(bubble).toContainText('你好，我是 小诺')
   await bubble.getByRole('button', { name: '卡密登录失败应该怎么排查？' }).tap()
   await isAt(app, 'pages/ai-assistant/ai-assistant')
-  expect(await page.evaluate(() => localStorage.getItem('ai_pending_question'))).toContain('卡密登录失败应该怎么排查？')
+  await expect(app.cards.first()).toContainText('卡密登录失败应该怎么排查？')
   await expect(figure).toBeHidden()
 
   await tab(app, '我的').tap()

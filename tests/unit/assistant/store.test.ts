@@ -122,6 +122,18 @@ test('a late load touches no other account, and a late save hides no newer chang
   expect(lastWords(inCloud(LOGIN)?.messages)).toEqual(['一', '二'])
 })
 
+test('a clearing empties the memory too, and a save under way brings nothing back', async () => {
+  await open()
+  service.faults.set('ai_chat/conversation_save', { delay: 500 })
+  say(LOGIN, '一')
+  await pass(700)
+  kept.clear()
+  emit('storage-cleared', { kept: ['user_token'] })
+  await pass(5000)
+  expect(store.value.local.find(LOGIN)).toBeUndefined()
+  expect(JSON.stringify([...kept.values()])).not.toContain(LOGIN)
+})
+
 test('a failing save is tried less and less often; a second conflict waits for the user', async () => {
   await open()
   service.faults.set('*', { answer: 'nothing' })

@@ -24,7 +24,7 @@ const RULES: [RegExp, (all: string, ...groups: string[]) => string][] = [
   [/\b[\da-f]{32,}\b/gi, () => SECRET],
   [new RegExp(`((?:${LABELS})${LEAD_IN}${NEXT_LINE})(${VALUE})`, 'gim'), hideValue],
   [/\b1[3-9]\d{9}\b/g, () => SECRET],
-  [/[\w.%+-]+@[a-z\d.-]+\.[a-z]{2,}/gi, () => SECRET],
+  [/[\w.%+-]{1,128}@[a-z\d.-]+\.[a-z]{2,}/gi, () => SECRET],
   [/\b\d{1,3}(?:\.\d{1,3}){3}\b/g, () => SECRET],
   [/\b\d{17}[\dx]\b/gi, () => SECRET],
   [/\b\d(?:[ -]*\d){15,18}\b/g, () => SECRET],
