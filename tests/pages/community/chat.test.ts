@@ -1,5 +1,6 @@
 import { connect, expect, test, type App } from '../app'
 import { drag, hold, isAt, middleOf, peopleOf } from './community'
+import { pickPictures, picture } from './pictures'
 
 const ROOM = '/pages/chat/chat'
 const field = (app: App) => app.top.getByRole('textbox', { name: '发消息' })
@@ -160,9 +161,14 @@ test('two people talk, and a slow swipe quotes without opening the menu', async 
   await field(other).press('Enter')
 
   const { x, y } = await middleOf(said(app, '我也是'))
+  // Time stands still under the finger: on a busy machine its first steps would last as long as a long press.
+  await page.clock.install()
+  await page.clock.pauseAt(Date.now() + 60_000)
   await page.mouse.down()
   await page.mouse.move(x - 60, y, { steps: 30 })
+  await page.clock.runFor(1000)
   await page.mouse.up()
+  await page.clock.resume()
   await field(app).fill('回头聊')
   await field(app).press('Enter')
   await expect(other.cards.last()).toContainText('引用 南风工作室 的消息')
@@ -189,6 +195,29 @@ test('a photo is sent, shown large and saved', async ({ app, page }) => {
   const download = page.waitForEvent('download')
   await app.choose('保存图片')
   expect((await download).suggestedFilename()).toMatch(/\.png$/)
+})
+
+test('an uploaded sticker is kept and not posted until it is tapped; one that fails says so', async ({ app, page }) => {
+  const { community, me } = peopleOf(app)
+  const before = community.room.messages.length
+  const stickers = app.top.getByRole('region', { name: '表情' }).getByRole('button', { name: '表情包' })
+  await app.openSignedIn(ROOM)
+  await app.tap('表情')
+  await app.top.getByRole('tab', { name: '我的表情' }).click()
+  for (const [answer, told, kept] of [['error page', '表情上传失败', 0], [undefined, '表情已添加', 1]] as const) {
+    app.service.faults.set('chat_upload', { answer })
+    await app.tap('添加')
+    await pickPictures(app, picture())
+    await expect(page.getByText(told)).toBeVisible()
+    await expect(stickers).toHaveCount(kept)
+  }
+  expect(community.room.messages).toHaveLength(before)
+
+  await page.reload()
+  await app.tap('表情')
+  await app.top.getByRole('tab', { name: '我的表情' }).click()
+  await stickers.click()
+  await expect.poll(() => community.room.messages.slice(before)).toMatchObject([{ from: me, sticker: true, image: expect.stringMatching(/^\/files\//) }])
 })
 
 test('a room that could not be loaded is no empty room', async ({ app }) => {

@@ -1,6 +1,7 @@
 import { ref, shallowRef, watch } from 'vue'
 import type { ChatMessage } from '@/api/chat'
 import { isErrorPage } from '@/api/request'
+import { readServiceTime } from '@/api/time'
 import { showToast } from '@/platform/dialogs'
 import { emit } from '@/platform/events'
 import { attempt } from '@/utils/request/attempt'
@@ -12,6 +13,8 @@ import type { ChatWindowModel } from './use-chat-window'
 export type Draft = ReturnType<typeof useDraft>
 
 export const MAX_LENGTH = 500
+/** How far the phone's clock may be ahead of the service's. */
+const CLOCK_SLACK_MS = 120_000
 export const greetingSuggestions = ['你好，很高兴认识你', '嗨，在忙什么呢？', '来聊聊天吧'] as const
 
 /** What remains of a text after an edit: a mention at its end goes whole. */
@@ -21,7 +24,7 @@ export function afterEdit(before: string, after: string) {
 }
 
 /** The message that is being written, and its sending. */
-export function useDraft(session: Session, { messages, loadMessages }: ChatWindowModel, focusComposer: () => void) {
+export function useDraft(session: Session, { messages, state, initialPositioned, loadMessages }: ChatWindowModel, focusComposer: () => void) {
   const { mindExpiry } = useExpiry()
   const { busy: sending, once } = useOnce()
   const content = ref('')
@@ -51,8 +54,21 @@ export function useDraft(session: Session, { messages, loadMessages }: ChatWindo
     showToast({ title: '已恢复到输入框' })
   }
 
-  const snapshot = () => ({ text: content.value, quote: quoteMessage.value, editRecallId, afterId: messages.value.at(-1)?.id ?? 0 })
+  const snapshot = () => ({
+    text: content.value, quote: quoteMessage.value, editRecallId, afterId: messages.value.at(-1)?.id ?? 0,
+    // Without the newest window, only its time tells a new message from an old one of the same words.
+    since: initialPositioned.value && !state.value.has_newer ? 0 : Date.now() - CLOCK_SLACK_MS,
+  })
   type Sent = ReturnType<typeof snapshot>
+
+  /** What went out since the window last grew. */
+  let delivered: Sent[] = []
+
+  function isShown({ text, afterId, since }: Sent) {
+    const words = text.trim()
+    const shown = messages.value.filter(({ id, mine, content, date }) => mine && id > afterId && content === words && (readServiceTime(date) ?? 0) >= since)
+    return shown.length > delivered.filter(other => other.afterId === afterId && other.text.trim() === words).length
+  }
 
   /** Takes out of the composer what went out; what was typed or quoted meanwhile stays. */
   function clear(sent: Sent) {
@@ -66,7 +82,7 @@ export function useDraft(session: Session, { messages, loadMessages }: ChatWindo
   let doubtful: Sent | undefined
   function settleDoubt() {
     const sent = doubtful
-    if (!sent || !messages.value.some(({ id, mine, content }) => mine && id > sent.afterId && content === sent.text.trim())) return
+    if (!sent || !isShown(sent)) return
     doubtful = undefined
     clear(sent)
     showToast({ title: '消息已发送', icon: 'success' })
@@ -77,11 +93,12 @@ export function useDraft(session: Session, { messages, loadMessages }: ChatWindo
     const sent = snapshot()
     if (!sent.text.trim()) return
     // The same words again: not before the newest window has shown that they are missing.
-    if (doubtful?.text === sent.text && (!await loadMessages(false, true) || !doubtful)) return
+    if (doubtful && sent.text.startsWith(doubtful.text) && (!await loadMessages(false, true) || !doubtful)) return
     doubtful = undefined
 
     const request = mindExpiry(session.sendText({ content: sent.text.trim(), quote_id: sent.quote?.id ?? 0, edit_recall_id: sent.editRecallId }))
     if (await attempt(request, { refused: '发送失败', network: '网络错误' })) {
+      delivered = [...delivered.filter(({ afterId }) => afterId === sent.afterId), sent]
       clear(sent)
       void loadMessages(false, true)
     }
