@@ -55,6 +55,13 @@ test('a pull shows who is online; the presence is saved only once it is known', 
   await page.getByRole('radio', { name: '充电中' }).click()
   await page.getByRole('radio', { name: /隐身/ }).click()
   await expect(app.top.locator('.hub-mood')).toHaveAttribute('src', /p1/)
+  // A service may answer a save with an empty list in the record's place.
+  await page.route('**/app/api/index.php', async route => {
+    const body = route.request().postData()
+    if (!body?.includes('act=chat_presence')) return route.fallback()
+    await app.service.fetch(new Request(route.request().url(), { method: 'POST', headers: route.request().headers(), body }))
+    await route.fulfill({ json: { code: 0, data: [] } })
+  })
   await app.choose('保存状态')
   await expect(app.top.locator('.hub-mood')).toHaveAttribute('src', /p5/)
   expect(community.standing(me).presence).toEqual({ mood: '充电中', status: 'hidden', status_text: '在写文档', recommend_enabled: 0 })
