@@ -1,10 +1,9 @@
 import { send } from '@/platform/http'
-import { storage } from '@/platform/storage'
 import { APP_CONFIG_PATH } from './app-config'
 import { CONFIG } from './config'
 import type { Operation } from './operations'
 import { isRecord, listReader, readFields, readList, readText, recordReader } from './read'
-import { readReply } from './request'
+import { activeToken, readReply } from './request'
 
 export type GiftType =
   | 'empty' | 'rmb' | 'rmb_tc' | 'invite_rmb' | 'ai_currency' | 'kami' | 'daili' | 'niudan' | 'point' | 'rename_cards'
@@ -54,7 +53,7 @@ const readActivities = recordReader({ list: listReader(readActivity), banners: l
 
 /** The activities as the public configuration shows them to whoever is signed in. Nothing when no configuration comes. */
 export async function fetchActivities() {
-  const token = storage.get('user_token')
+  const token = activeToken()
   const response = await send({ url: CONFIG.API_BASE + APP_CONFIG_PATH + (token ? `?token=${encodeURIComponent(token)}` : '') }).catch(() => undefined)
   const config: unknown = response?.status === 200 && readReply(response.body).data
   return isRecord(config) ? { ...readActivities(config.activities), coinName: readText(readFields(config.ai).currency_name) } : undefined

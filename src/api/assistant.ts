@@ -1,10 +1,9 @@
 import { send, type HttpReply, type HttpRequest } from '@/platform/http'
-import { storage } from '@/platform/storage'
 import type { AiMemoryItem } from './assistant-control'
 import { CONFIG } from './config'
 import type { AiOfficialMessage, ConversationSnapshot } from './conversations'
 import type { ApiReply, FieldsOf, Operation } from './operations'
-import { encode, isErrorPage, readReply } from './request'
+import { activeToken, encode, isErrorPage, readReply } from './request'
 
 export interface AiInfo {
   assistant_name?: string
@@ -67,7 +66,7 @@ export async function askAssistantApi<Operation extends Name>(
     url: CONFIG.API_BASE + AI_API_PATH,
     method: 'POST',
     headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
-    body: encode({ token: storage.get('user_token'), action: action || undefined, ...fields }),
+    body: encode({ token: activeToken(), action: action || undefined, ...fields }),
   })
   const reply = LENIENT.test(action) ? parseApiResponse<Operation>({ status, body }) : readReply<Operation>(body)
   return { ...reply, status, code: reply.code === 0 && status !== 200 ? Number.NaN : reply.code }

@@ -23,7 +23,10 @@ export interface RequestOptions extends Pick<HttpRequest, 'timeout' | 'signal'> 
 
 type Fields = Record<string, unknown>
 
-function withToken(fields: object, { token = storage.get('user_token') ?? '' }: RequestOptions): Fields {
+/** The token of whoever is signed in. One that a sign-out has left behind serves the quick sign-in, and speaks for nobody. */
+export const activeToken = () => (!storage.get('manual_logout') && storage.get('user_token')) || ''
+
+function withToken(fields: object, { token = activeToken() }: RequestOptions): Fields {
   return token === false ? { ...fields } : { token, ...fields }
 }
 

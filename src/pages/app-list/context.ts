@@ -2,8 +2,8 @@ import { inject, type InjectionKey, type Ref } from 'vue'
 import type { AppRecord } from '@/api/apps'
 import type { CryptoType } from '@/api/ciphers'
 import type { SampleType } from '@/api/samples'
+import { activeToken } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
-import { storage } from '@/platform/storage'
 import type { PagedList } from '@/utils/list/paged-list'
 
 /** What the page shares with its sheets. */
@@ -25,7 +25,7 @@ export function useAppList() {
 
 /** Nothing is sent without a sign-in; says so when there is none. */
 export function hasToken() {
-  if (storage.get('user_token')) return true
+  if (activeToken()) return true
   showToast({ title: '请先登录' })
   return false
 }

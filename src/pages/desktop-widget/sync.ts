@@ -1,5 +1,6 @@
 import { CONFIG } from '@/api/config'
 import { readText } from '@/api/read'
+import { activeToken } from '@/api/request'
 import { storage } from '@/platform/storage'
 import type { WidgetPlugin } from '@/platform/widget'
 import { STYLES } from './styles'
@@ -12,7 +13,7 @@ export const chosenLayout = () => readText(storage.get('desktop_widget_layout'),
 
 /** A slow sync may end after a newer one and undo it: then it goes on with the newer style. */
 export async function syncToNative(plugin: WidgetPlugin, data: object) {
-  const token = storage.get('user_token') ?? ''
+  const token = activeToken()
   let layout: string
   do {
     layout = chosenLayout()

@@ -1,8 +1,7 @@
 import type { ApiReply, FieldsOf, OperationName } from '@/api/operations'
-import { actQueryPost, formPost, queryGet } from '@/api/request'
+import { activeToken, actQueryPost, formPost, queryGet } from '@/api/request'
 import { emit } from '@/platform/events'
 import { storage } from '@/platform/storage'
-import { activeToken } from '@/utils/account/session'
 
 /** These pages stay open when the service ends the sign-in: only the token that it turned down is dropped. */
 const mindingToken = (send: typeof formPost) => async <Name extends OperationName>(act: Name, fields: FieldsOf<Name>): Promise<ApiReply<Name>> => {

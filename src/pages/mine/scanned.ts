@@ -1,8 +1,7 @@
 import { readText } from '@/api/read'
-import { formPost } from '@/api/request'
+import { activeToken, formPost } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import { topPage } from '@/platform/pages'
-import { storage } from '@/platform/storage'
 import { joinGroup } from '@/utils/community/open'
 import { push } from '@/utils/page/navigation'
 import { attempt } from '@/utils/request/attempt'
@@ -23,7 +22,7 @@ export async function followScanned(scanned: string) {
   const token = extractQrLoginToken(text)
   if (!token) return showToast({ title: '不是有效的登录二维码' })
   const page = topPage()
-  const request = formPost('app_qr_scan', { token, login_token: storage.get('user_token') ?? '' })
+  const request = formPost('app_qr_scan', { token, login_token: activeToken() })
   const reply = await attempt(request, { loading: '识别中...', refused: '二维码不可用', network: '网络错误，请重试' })
   if (reply && page === topPage()) await push('/pages/login/qr-confirm', { token, scene: readText(reply.data?.scene) || getQrLoginScene(text) })
 }

@@ -1,10 +1,9 @@
 import { CONFIG } from '@/api/config'
 import { readText } from '@/api/read'
-import { formPost, queryGet } from '@/api/request'
+import { activeToken, formPost, queryGet } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import { isWebAddress } from '@/platform/package'
 import { topPage } from '@/platform/pages'
-import { storage } from '@/platform/storage'
 import { push } from '@/utils/page/navigation'
 import { signedIn } from '@/utils/request/signed-in'
 
@@ -15,7 +14,7 @@ function leadToSignIn() {
 
 /** The stored sign-in; without one it says so and leads to the sign-in page. */
 export function getToken() {
-  const token = storage.get('user_token') ?? ''
+  const token = activeToken()
   if (!token) {
     showToast({ title: '请先登录' })
     leadToSignIn()
@@ -24,7 +23,7 @@ export function getToken() {
 }
 
 const guarded = (send: typeof formPost): typeof formPost => (act, fields, options) => {
-  if (!storage.get('user_token')) leadToSignIn()
+  if (!activeToken()) leadToSignIn()
   return signedIn(send)(act, fields, options)
 }
 

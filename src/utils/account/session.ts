@@ -1,5 +1,6 @@
 import type { SignInReply } from '@/api/accounts'
 import { readList, recordReader } from '@/api/read'
+import { activeToken } from '@/api/request'
 import { deviceInfo } from '@/platform/device'
 import { emit } from '@/platform/events'
 import { storage } from '@/platform/storage'
@@ -42,10 +43,7 @@ export function emailProblem(email: string) {
   if (!EMAIL_PATTERN.test(email)) return '请输入正确的邮箱'
 }
 
-export const isLogin = () => Boolean(storage.get('user_token')) && !storage.get('manual_logout')
-
-/** For what anybody may ask for. The token that a sign-out leaves behind speaks for nobody. */
-export const activeToken = () => (isLogin() && storage.get('user_token')) || ''
+export const isLogin = () => Boolean(activeToken())
 
 export function saveAccountToken(accountKey: string, token: string) {
   if (accountKey && token) storage.set(`user_token_${accountKey}`, token)

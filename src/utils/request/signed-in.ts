@@ -1,8 +1,7 @@
 import type { ApiReply, FieldsOf, OperationName } from '@/api/operations'
-import type { formPost, RequestOptions } from '@/api/request'
-import { storage } from '@/platform/storage'
+import { activeToken, type formPost, type RequestOptions } from '@/api/request'
 
 /** A way of sending that sends nothing without a sign-in, and answers with a refusal that says so. */
 export const signedIn = (send: typeof formPost) =>
   async <Name extends OperationName>(act: Name, fields: FieldsOf<Name>, options?: RequestOptions): Promise<ApiReply<Name>> =>
-    storage.get('user_token') ? send(act, fields, options) : { code: 1, msg: '请先登录' } as ApiReply<Name>
+    activeToken() ? send(act, fields, options) : { code: 1, msg: '请先登录' } as ApiReply<Name>

@@ -49,3 +49,11 @@ test('a file\'s name travels in plain letters: on a phone others would break the
   await upload('stats_report', new Blob(['x']), report, { name: '上海 "1".png' })
   expect(append).toHaveBeenLastCalledWith('file', expect.any(Blob), expect.stringMatching(/^[\w.-]+\.png$/))
 })
+
+test('the token that a sign-out leaves behind goes nowhere', async () => {
+  send.mockResolvedValue({ status: 200, body: '{"code":0}' })
+  storage.set('manual_logout', '1')
+  await callApi('stats_report', report)
+  storage.remove('manual_logout')
+  expect(send.mock.lastCall?.[0].body).not.toContain('mine')
+})

@@ -7,7 +7,8 @@ const service = vi.hoisted(() => ({
   answers: {} as Record<string, unknown>,
   asked: [] as { act: string, fields: Record<string, unknown> }[],
 }))
-vi.mock('@/api/request', () => ({
+vi.mock('@/api/request', async original => ({
+  ...await original(),
   async callApiOrNull(act: string, fields: Record<string, unknown>) {
     service.asked.push({ act, fields })
     const data = await service.answers[act]

@@ -3,7 +3,7 @@ import { queryGet } from '@/api/request'
 import { storage } from '@/platform/storage'
 import { countUnread } from '@/utils/notices/unread'
 
-vi.mock('@/api/request', () => ({ queryGet: vi.fn() }))
+vi.mock('@/api/request', async original => ({ ...await original(), queryGet: vi.fn() }))
 
 type Replies = Record<string, object | undefined>
 const all: Replies = {

@@ -1,5 +1,5 @@
 import { CONFIG } from '@/api/config'
-import { encode, MAIN_API_PATH } from '@/api/request'
+import { activeToken, encode, MAIN_API_PATH } from '@/api/request'
 import { readSampleReply } from '@/api/samples'
 import { send, type HttpRequest } from '@/platform/http'
 import { storage } from '@/platform/storage'
@@ -7,7 +7,7 @@ import { push } from '@/utils/page/navigation'
 
 /** Gives nothing when no reply comes. */
 export function requestSample(fields: { type: string, appid: number }, { check, ...options }: Omit<HttpRequest, 'url' | 'as'> & { check?: 1 } = {}) {
-  const query = encode({ act: 'sample', ...fields, token: storage.get('user_token') ?? '', check })
+  const query = encode({ act: 'sample', ...fields, token: activeToken(), check })
   return send({ url: `${CONFIG.API_BASE}${MAIN_API_PATH}?${query}`, ...options }).then(readSampleReply, () => undefined)
 }
 

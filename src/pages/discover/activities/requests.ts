@@ -1,13 +1,12 @@
 import { readDraw, type Activity, type DrawResult } from '@/api/activities'
-import { actQueryPost, isErrorPage } from '@/api/request'
+import { activeToken, actQueryPost, isErrorPage } from '@/api/request'
 import { confirm, showLoading, showToast } from '@/platform/dialogs'
-import { storage } from '@/platform/storage'
 import { signedInOrTold } from '@/utils/account/ensure-login'
 import { push } from '@/utils/page/navigation'
 import { attempt } from '@/utils/request/attempt'
 import { noDrawReason } from './gifts'
 
-const signedIn = () => ({ token: storage.get('user_token') ?? '' })
+const signedIn = () => ({ token: activeToken() })
 
 export const openDrawRecords = ({ id }: Activity) => id && push('/pages/discover/activity-gift-records', { activity_id: id })
 
