@@ -5,10 +5,7 @@ const pull = { enablePullDownRefresh: true }
 const reach = { onReachBottomDistance: 50 }
 const pullAndReach = { ...pull, ...reach }
 
-const comingSoon = () => import('@/pages/coming-soon.vue')
-
-/** A page without code of its own shows that it is still to come. */
-function route(path: string, title: string, settings: Partial<RouteEntry> = {}, load: RouteEntry['load'] = comingSoon): RouteEntry {
+function route(path: string, title: string, settings: Partial<RouteEntry>, load: RouteEntry['load']): RouteEntry {
   return { path, title, load, ...settings }
 }
 

@@ -93,7 +93,7 @@ test('a long press on the bar opens its settings, and its end taps no tab', asyn
   await app.openSignedIn('/pages/index/index')
   const box = await tab(app, '更多').boundingBox()
   // The page's code is still on its way when the finger lifts.
-  const pageCode = /(home-style|coming-soon).*\.js$/
+  const pageCode = /home-style.*\.js$/
   const asked = page.waitForRequest(pageCode)
   await page.route(pageCode, async route => {
     await page.waitForTimeout(500)
