@@ -4,7 +4,7 @@ import { mailedCodes } from '../accounts/mailed-codes'
 import { requireCaptcha } from '../captcha'
 import { findKeys } from '../card-keys/editing'
 import { ok, pageOf, refuse, type Area, type Call } from '../handlers'
-import { addReseller, appsFor, flipBan, inviteCodeOf, keyHeldBy, keysHeldBy, resellerStore, setPassword, signInReseller, type Reseller } from './store'
+import { addReseller, appsFor, changeableKey, flipBan, inviteCodeOf, keysHeldBy, resellerStore, setPassword, signInReseller, type Reseller } from './store'
 
 const profileOf = ({ uid, user, name, email, qq, rmb, kmrmb, power, owner }: Reseller) =>
   ({ uid, user, name, email, qq, avatar: '', rmb: writeYuan(rmb), kmrmb: writeYuan(kmrmb), power, upuid: owner })
@@ -68,15 +68,15 @@ export const agentConsole: Area<AgentSignInOperations & AgentConsoleOperations> 
     },
     agent_kami_list: (fields, call) => ok(pageOf(findKeys(keysHeldBy(world, signedIn(call)), fields), fields)),
     agent_kami_toggle({ id }, call) {
-      flipBan(keyHeldBy(world, signedIn(call), id))
+      flipBan(changeableKey(world, signedIn(call), id))
       return ok(null)
     },
     agent_kami_unbind({ id }, call) {
-      keyHeldBy(world, signedIn(call), id).mac = ''
+      changeableKey(world, signedIn(call), id).mac = ''
       return ok(null)
     },
     agent_kami_edit_note({ id, note }, call) {
-      keyHeldBy(world, signedIn(call), id).note = note
+      changeableKey(world, signedIn(call), id).note = note
       return ok(null)
     },
   }

@@ -2,7 +2,7 @@ import { keyState, restingState, type CardKeyRecord } from '../../src/api/card-k
 import type { Fen } from '../../src/api/money'
 import { levelPoints, readAgentGlobalConfig, readOwnPrices, readPermission, type AgentGlobalConfig, type AgentRecord } from '../../src/api/resellers'
 import { DAY_MS, writeServiceTime } from '../../src/api/time'
-import { appsOf } from '../apps/store'
+import { appsOf, changeableApp } from '../apps/store'
 import { cardKeyStore } from '../card-keys'
 import { refuse } from '../handlers'
 import { store, type Account, type World } from '../world'
@@ -103,5 +103,12 @@ export function keysHeldBy(world: World, reseller: Reseller) {
 }
 
 export const keyHeldBy = (world: World, reseller: Reseller, id: string | number) => keysHeldBy(world, reseller).find(key => key.id === Number(id)) ?? refuse('卡密不存在')
+
+/** The same for whoever means to change it, be it he or his developer. */
+export function changeableKey(world: World, reseller: Reseller, id: string | number) {
+  const key = keyHeldBy(world, reseller, id)
+  changeableApp(world, { uid: reseller.owner }, key.appid)
+  return key
+}
 
 export const flipBan = (key: CardKeyRecord) => Object.assign(key, key.status === 'banned' ? restingState(key) : keyState('banned'))

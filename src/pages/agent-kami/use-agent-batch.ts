@@ -6,6 +6,7 @@ import { showActionSheet, showToast } from '@/platform/dialogs'
 import { askFirst, developerPost } from '@/utils/agent/developer'
 import { attempt, attemptCarefully } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
+import { reloading } from '@/utils/request/reloading'
 import { typedCount } from '@/utils/text/typed-number'
 import { TEXTS, TIME_UNITS, type Reach } from './key-requests'
 
@@ -25,7 +26,13 @@ export function useAgentBatch({ agent_uid, allKeys, selection, reload }: Reach) 
   /** Time that is given or taken twice adds up; the other edits end the same however often they are sent. */
   function send(change: AgentBatchFields) {
     const fields = { agent_uid, ...change }
-    return change.km_time ? attemptCarefully(developerPost, 'app_agent_kami_batch', fields, { ...TEXTS, reload }) : attempt(developerPost('app_agent_kami_batch', fields), TEXTS)
+    if (change.km_time) return attemptCarefully(developerPost, 'app_agent_kami_batch', fields, { ...TEXTS, reload })
+    const post = reloading(developerPost, () => {
+      // Keys that may be gone don't stay chosen unseen.
+      if (change.aid === DELETE_KEYS) selection.selectedIds = []
+      reload()
+    })
+    return attempt(post('app_agent_kami_batch', fields), TEXTS)
   }
 
   const submitBatch = (fields: AgentBatchFields) => once('batch', async () => {

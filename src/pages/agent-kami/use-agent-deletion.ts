@@ -2,6 +2,7 @@ import type { ClearScope } from '@/api/resellers'
 import { showActionSheet, showToast } from '@/platform/dialogs'
 import { askFirst, developerPost } from '@/utils/agent/developer'
 import { attempt } from '@/utils/request/attempt'
+import { reloading } from '@/utils/request/reloading'
 import { TEXTS, type Reach } from './key-requests'
 
 const clearings: { scope: ClearScope, label: string, keys: string }[] = [
@@ -13,15 +14,21 @@ const clearings: { scope: ClearScope, label: string, keys: string }[] = [
 
 /** Deletes one key of a reseller, or all of a kind. No recycle bin keeps them. */
 export function useAgentDeletion({ agent_uid, allKeys, selection, reload }: Reach) {
-  function done(title: string, gone: readonly number[]) {
-    showToast({ title, icon: 'success' })
+  /** After no reply too: they may be gone all the same. */
+  function forget(gone: readonly number[]) {
     selection.drop(gone)
     reload()
   }
 
+  function done(title: string, gone: readonly number[]) {
+    showToast({ title, icon: 'success' })
+    forget(gone)
+  }
+
   async function deleteSingle({ id }: { id: number }) {
     if (!await askFirst('确认删除', '删除后不可恢复，确定删除该卡密吗？', { danger: true })) return
-    if (await attempt(developerPost('app_agent_kami_delete', { agent_uid, id }), TEXTS)) done('删除成功', [id])
+    const post = reloading(developerPost, () => forget([id]))
+    if (await attempt(post('app_agent_kami_delete', { agent_uid, id }), TEXTS)) done('删除成功', [id])
   }
 
   async function openGlobalActionSheet() {
@@ -29,7 +36,8 @@ export function useAgentDeletion({ agent_uid, allKeys, selection, reload }: Reac
     const clearing = clearings[place ?? -1]
     if (!clearing || !await askFirst(`确认${clearing.label}`, `将清空${allKeys}${clearing.keys}卡密。\n此操作不可恢复，确定继续吗？`, { danger: true })) return
     // Any of the chosen keys may be gone with the others.
-    if (await attempt(developerPost('app_agent_kami_clear', { agent_uid, scope: clearing.scope }), TEXTS)) done('清空成功', selection.selectedIds)
+    const post = reloading(developerPost, () => forget(selection.selectedIds))
+    if (await attempt(post('app_agent_kami_clear', { agent_uid, scope: clearing.scope }), TEXTS)) done('清空成功', selection.selectedIds)
   }
 
   return { deleteSingle, openGlobalActionSheet }

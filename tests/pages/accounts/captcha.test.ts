@@ -1,6 +1,6 @@
-import type { Locator, Page } from '@playwright/test'
 import { captchas } from '../../../service/captcha'
 import { expect, test, type App } from '../app'
+import { asked, home, slide } from './captcha'
 
 /** The login page of a service that wants a captcha, with account and password filled in. */
 async function openGuarded(app: App, open: 4 | 6) {
@@ -14,34 +14,8 @@ async function openGuarded(app: App, open: 4 | 6) {
   return { slider: app.page.getByRole('slider'), signIn: top.getByRole('button', { name: '登录', exact: true }) }
 }
 
-/** The challenge that waits for an answer, and what the answer is. */
-function asked(app: App) {
-  const newest = [...captchas(app.service.world).asked.values()].at(-1)
-  if (!newest) throw new Error('Nothing was asked')
-  return newest
-}
-
 /** An answered challenge is gone; another takes its place. */
 const expectNewChallenge = (app: App) => expect.poll(() => captchas(app.service.world).asked.size).toBe(1)
-
-/** Moves the thumb with a finger by a part of its way, and lets go. */
-async function slide(page: Page, slider: Locator, part: number) {
-  await expect(slider).toHaveAttribute('aria-disabled', 'false')
-  // The thumb may still be gliding back.
-  await slider.evaluate(track => Promise.all(track.getAnimations({ subtree: true }).flatMap(animation => animation instanceof CSSTransition ? [animation.finished] : [])))
-  const track = await slider.boundingBox()
-  const thumb = await slider.locator('.slide-thumb').boundingBox()
-  if (!track || !thumb) throw new Error('There is no track')
-  const way = (track.width - thumb.width - 2 * (thumb.x - track.x)) * part
-  const finger = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x = 0, y = 0) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchEnd' ? [] : [{ x: thumb.x + thumb.width / 2 + x, y: thumb.y + thumb.height / 2 + y }] })
-  await touch('touchStart')
-  for (let step = 1; step <= 12; step++) await touch('touchMove', way * step / 12, step * 3)
-  await touch('touchEnd')
-}
-
-const home = (app: App) => Number(asked(app).solution) / 288
 
 test('a puzzle dropped in the wrong place brings another; solved, it signs in by itself', async ({ app, page }) => {
   const { slider, signIn } = await openGuarded(app, 4)

@@ -1,5 +1,6 @@
 import { captchas } from '../../../service/captcha'
 import { inviteCodeOf } from '../../../service/resellers/store'
+import { home, slide } from '../accounts/captcha'
 import { expect, test, type App } from '../app'
 import { agentSession, heldKeys, resellerOf, stored, unfold } from './agent'
 
@@ -103,6 +104,42 @@ test('registers by an invite link, and is let in at once', async ({ app }) => {
   await expect(app.top.getByText('暂无卡密')).toBeVisible()
   expect(resellerOf(app, 'xiaoli')).toMatchObject({ owner: developer?.uid, pass: 'secret1 ' })
   expect(await stored(app, 'norv_app_mode')).toBe('agent')
+})
+
+test('passes a puzzle for the code, the registration and the sign-in; without a token he is sent to the door', async ({ app, page }) => {
+  const [developer] = app.service.world.accounts
+  app.service.world.config.captcha = { open: 4, login: 1, reg: 1, czpass: 1 }
+  async function solvePuzzle(act: string) {
+    const slider = page.getByRole('slider')
+    await expect(slider).toHaveAttribute('aria-disabled', 'false')
+    await slide(page, slider, home(app))
+    await expect.poll(() => app.sent(act).at(-1)?.local_captcha_token).toBeTruthy()
+    await expect(slider).toBeHidden()
+  }
+  await page.route(/act=agent_register$/, async route => {
+    const response = await app.service.fetch(new Request(route.request().url(), { method: 'POST', headers: route.request().headers(), body: route.request().postData() }))
+    await route.fulfill({ json: { ...await response.json(), token: undefined, msg: '' } })
+  })
+
+  await app.open('/pages/agent/login')
+  await app.tap(/去注册/)
+  const form = { 账号: 'xiaoli', 密码: 'secret1', QQ: '123456', 邮箱: 'li@norv.test', 验证码: '123456', 邀请码: developer ? inviteCodeOf(developer) : '' }
+  await expectPage(app, 'agent/register')
+  for (const [label, text] of Object.entries(form)) await type(app, label, text)
+  await app.tap('获取')
+  await solvePuzzle('agent_register_sendcode')
+  await agree(app)
+  await app.tap('注册')
+  await solvePuzzle('agent_register')
+  await expectPage(app, 'agent/login')
+  expect(await stored(app, 'agent_token')).toBeNull()
+
+  await type(app, '账号', 'xiaoli')
+  await type(app, '密码', 'secret1')
+  await agree(app)
+  await app.tap('登录')
+  await solvePuzzle('agent_login')
+  await expectPage(app, 'agent/kami')
 })
 
 test('resets his password behind a captcha that the phone knew nothing of, and signs in with it', async ({ app, page }) => {

@@ -1,3 +1,4 @@
+import { appStore } from '../../../service/apps/store'
 import { expect, test, type App } from '../app'
 import { heldKeys, unfold } from './agent'
 
@@ -72,6 +73,49 @@ test('a batch takes the chosen keys that still exist', async ({ app, page }) => 
   await app.choose('确认')
   await expect(app.cards.filter({ hasText: '已封禁' })).toHaveCount(10)
   await expect(app.top.getByText(/^已选/)).toBeHidden()
+})
+
+test('kicks a key, sets one expiry for the chosen, and shows what an unanswered deletion did', async ({ app, page }) => {
+  const key = Object.assign(firstKey(app), { status: 'used', mac: 'ABCDEFGH12345' })
+  await app.openSignedIn(KEYS)
+  await unfold(app, key.kami)
+  await app.tap('踢下线')
+  await app.choose('确认')
+  await expect(app.top.getByRole('button', { name: '踢下线' })).toBeHidden()
+  expect(app.sent('app_agent_kami_kick')).toMatchObject([{ agent_uid: '20001', id: String(key.id) }])
+
+  await app.tap('批量')
+  await app.cards.first().getByRole('checkbox').click()
+  await batch(app, '指定到期')
+  await app.choose('保存')
+  await expect(page.getByText('请选择到期日期')).toBeVisible()
+  await app.choose(/^到期日期/)
+  await app.choose('确定')
+  await app.choose('保存')
+  await expect(app.cards.first()).toContainText(/到期时间\s*\d{4}-\d\d-\d\d 00:00:00/)
+  expect(app.sent('app_agent_kami_batch')).toMatchObject([{ aid: '10', ids: `[${key.id}]`, amount1: expect.stringMatching(/^\d{4}-\d\d-\d\d 00:00$/) }])
+
+  app.service.faults.set('app_agent_kami_batch', { answer: 'lost' })
+  await app.cards.first().getByRole('checkbox').click()
+  await batch(app, '删除选中')
+  await app.choose('确认')
+  await expect(app.cards.filter({ hasText: key.kami })).toHaveCount(0)
+  await expect(app.top.getByText(/^已选/)).toBeHidden()
+})
+
+test('the keys of an application in transfer stay as they are', async ({ app, page }) => {
+  const key = Object.assign(firstKey(app), { status: 'used' })
+  const held = heldKeys(app).length
+  Object.assign(appStore(app.service.world).find(({ id }) => id === key.appid) ?? {}, { transfer: { to: 0, receiver: 'second', at: Date.now() + 3_600_000 } })
+  await app.openSignedIn(KEYS)
+  await unfold(app, key.kami)
+  await app.tap('封禁')
+  await expect(page.getByText('应用延迟转让中，暂时不可操作')).toBeVisible()
+  await app.tap('全局管理')
+  await app.choose('清空所有卡密')
+  await app.choose('确认')
+  await expect.poll(() => app.sent('app_agent_kami_clear').length).toBe(1)
+  expect([key.status, heldKeys(app).length]).toEqual(['used', held])
 })
 
 test('what reaches all his keys says so, whichever application is chosen', async ({ app, page }) => {

@@ -1,4 +1,4 @@
-import { resellerStore } from '../../../service/resellers/store'
+import { inviteCodeOf, resellerStore } from '../../../service/resellers/store'
 import { expect, test } from '../app'
 import { resellerOf, unfold } from './agent'
 
@@ -55,6 +55,8 @@ test('edits, bans, gives a new password to and deletes a reseller', async ({ app
   await app.choose('确定')
   await expect.poll(() => resellerOf(app, 'starsoft').pass).toBe('12345 ')
 
+  // Without a reply the list itself tells that he is gone.
+  app.service.faults.set('app_agent_delete', { answer: 'lost' })
   await app.tap('删除代理')
   await app.choose('确认')
   await expect(app.cards).toHaveCount(3)
@@ -102,6 +104,18 @@ test('a refused list is a failure, and offers no invite link without its code', 
   await expect(app.cards).toHaveCount(3)
   await app.tap('添加代理')
   await expect(page.getByRole('button', { name: /\/agent\/reg\.php\?invitecode=\w+$/ })).toBeVisible()
+})
+
+test('the copied invite link leads to the registration, with the code filled in', async ({ app, page, context }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  await app.openSignedIn(LIST)
+  await app.tap('添加代理')
+  await app.choose(/^邀请注册地址/)
+  await expect(page.getByText('已复制邀请链接')).toBeVisible()
+  const link = await page.evaluate(() => navigator.clipboard.readText())
+  const { headers } = await app.service.fetch(new Request(link))
+  await page.goto(`/?invited${headers.get('Location')?.slice(1)}`)
+  await expect(app.top.getByLabel('邀请码')).toHaveValue(inviteCodeOf(app.service.world.accounts[0]!))
 })
 
 test('the settings show no form before they have come, and are saved whole', async ({ app, page }) => {
