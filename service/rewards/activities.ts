@@ -2,6 +2,7 @@ import type { ActivityOperations } from '../../src/api/activities'
 import { isPast } from '../../src/api/time'
 import { ok, refuse, type Area } from '../handlers'
 import { profileOf } from '../profile/reviews'
+import { grantLevel } from '../shop/membership'
 import { earn, pay } from '../wallet/books'
 import type { Account, World } from '../world'
 import { activityStore, BANNERS, recordOf, type Draw, type Offer, type Prize } from './activities-demo'
@@ -18,6 +19,12 @@ export const activitiesFor = (world: World, visitor?: Account) => ({
 })
 
 export const activities: Area<ActivityOperations> = world => {
+  /** A lower level would cost him his own: the prize goes on waiting. */
+  function beginMembership(account: Account, level: number, days: number) {
+    if (level < account.power) refuse('当前会员等级更高，奖品将为您保留')
+    grantLevel(world, account, level, days)
+  }
+
   /** Gives an amount of an asset, or takes it when it is less than nothing. */
   function move(account: Account, type: string, amount: number, bz: string) {
     const enough = (held: number) => held + amount >= 0 ? held + amount : refuse('可用额度不足，无法抽奖')
@@ -26,9 +33,9 @@ export const activities: Area<ActivityOperations> = world => {
       if (amount < 0) pay(world, account, Math.round(-amount * 100), { bz, from: type })
       else earn(world, account, Math.round(amount * 100), { bz, to: type })
     }
-    else if (type === 'kami' || type === 'ai_currency') account[type] = enough(account[type])
+    else if (type === 'kami' || type === 'daili' || type === 'ai_currency') account[type] = enough(account[type])
     else if (type === 'rename_cards') profileOf(world, account).rename_cards += amount
-    else if (type.startsWith('vip_')) account.power = Math.max(account.power, Number(type.slice(4)))
+    else if (type.startsWith('vip_')) beginMembership(account, Number(type.slice(4)), amount)
     else purses.set(`${account.uid} ${type}`, enough(purses.get(`${account.uid} ${type}`) ?? 0))
   }
 

@@ -1,5 +1,8 @@
 import { activityStore } from '../../../service/rewards/activities-demo'
+import { memberUntil } from '../../../service/shop/membership'
+import { DAY_MS, serviceDay } from '../../../src/api/time'
 import { expect, test, type App } from '../app'
+import { stroke } from '../finger'
 import { demoOf } from './demo'
 
 async function openStage(app: App, mode: string, ...next: string[]) {
@@ -66,14 +69,36 @@ test('a prize under the cover holds the page until it is scratched free or uncov
   await expect(page.getByText('恭喜开出好礼：幸运积分')).toBeVisible()
 })
 
+test('a finger scratches up, down and from the edge without moving the page', async ({ app, page }) => {
+  await page.setViewportSize({ width: 390, height: 640 })
+  activityStore(app.service.world).next.push('卡密补给')
+  await app.openSignedIn('/pages/discover/activity')
+  await app.tap(/^进行中\s*开发者幸运季/)
+  await app.top.getByRole('tab', { name: '刮刮乐' }).tap()
+  const cover = app.top.getByRole('button', { name: '涂层' })
+  await cover.tap()
+  await expect(app.top.getByRole('button', { name: '继续刮开' })).toBeVisible()
+  const scrolled = () => app.top.locator('.page-scroll').evaluate(({ scrollTop }) => scrollTop)
+  const before = await scrolled()
+  const { x, y, width, height } = await cover.boundingBox() ?? { x: 0, y: 0, width: 0, height: 0 }
+  const at = (across: number, down: number): [number, number] => [x + width * across, y + height * down]
+  await stroke(page, at(0.5, 0.9), at(0.5, 0.1))
+  expect(await scrolled()).toBe(before)
+  await stroke(page, at(0.01, 0.2), at(0.95, 0.2), at(0.05, 0.5), at(0.95, 0.8), at(0.05, 0.9))
+  await expect(page.getByRole('dialog')).toContainText('卡密额度 · 50')
+  expect(app.sent('draw_activity_gift')).toHaveLength(1)
+})
+
 test('cards and eggs open where they are tapped, once, also for whoever wants less motion', async ({ app, page }) => {
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await openStage(app, '翻牌抽奖', '星耀月卡', '谢谢参与')
+  demoOf(app).power = 0
   const card = app.top.getByRole('button', { name: '第 4 张牌' })
   await card.evaluate((button: HTMLElement) => [button.click(), button.click()])
   await app.choose('确认兑换')
   await expect(page.getByRole('button', { name: '确认兑换' })).toHaveCount(0)
   expect([demoOf(app).power, app.sent('draw_activity_gift').length]).toEqual([4, 1])
+  expect(memberUntil(app.service.world, demoOf(app))).toContain(serviceDay(Date.now() + 30 * DAY_MS))
   await app.choose('我知道了')
   await expect(card).toContainText('星耀月卡')
 
@@ -102,6 +127,7 @@ test('a refused draw frees the stage; one without a reply leads to the records',
   await expect(page.getByRole('dialog')).toContainText('可能已经扣费')
   await app.choose('查看记录')
   await expect(app.cards.first()).toContainText(/星耀月卡.*消耗 1 余额.*待兑换/)
+  app.service.faults.set('app_activity_redeem', { answer: 'lost' })
   await app.cards.first().getByRole('button', { name: '确认兑换' }).click()
   await expect(app.cards.first()).toContainText('已发放')
 })
@@ -124,6 +150,20 @@ test('the centre tells a failed load from an empty one, draws on the spot and le
   await app.tap(/周末砸金蛋/)
   await expect(app.top.getByRole('tab')).toHaveText([/周末砸金蛋/, /刮刮乐/, /砸金蛋/])
   await expect(app.top.getByRole('button', { name: /随机砸蛋\s*10 卡密额度/ })).toBeVisible()
+})
+
+test('whoever leaves the centre in the middle of a draw hears what he has won', async ({ app, page }) => {
+  activityStore(app.service.world).next.push('现金红包')
+  await app.openSignedIn('/pages/mine/mine', { mine_function_keys: ['activity'] })
+  await app.tap('活动中心')
+  let release = () => {}
+  const released = new Promise<void>(resolve => release = resolve)
+  await page.route(/act=draw_activity_gift/, route => released.then(() => route.fallback()))
+  await app.cards.first().getByRole('button', { name: '抽取本活动礼品' }).click()
+  await page.goBack()
+  await expect(page.locator('[data-route="pages/discover/activity"]')).toHaveCount(0)
+  release()
+  await expect(page.getByText('恭喜开出好礼：现金红包')).toBeVisible()
 })
 
 test('the banners go round under the finger, and open what they show', async ({ app, page }) => {

@@ -1,4 +1,5 @@
 import { expect, test, type App } from '../app'
+import { stroke } from '../finger'
 import { demoOf } from './demo'
 
 const gift = (app: App, name: string) => app.cards.filter({ hasText: name })
@@ -6,9 +7,7 @@ const gift = (app: App, name: string) => app.cards.filter({ hasText: name })
 async function swipe(app: App, name: string, pixels: number) {
   await gift(app, name).hover({ position: { x: 150, y: 30 } })
   const { x, y } = await gift(app, name).boundingBox() ?? { x: 0, y: 0 }
-  await app.page.mouse.down()
-  await app.page.mouse.move(x + 150 + pixels, y + 30, { steps: 3 })
-  await app.page.mouse.up()
+  await stroke(app.page, [x + 150, y + 30], [x + 150 + pixels, y + 30])
 }
 
 test('a gift whose signing got no reply counts as signed at the next tap, and pays once', async ({ app, page }) => {
@@ -30,6 +29,12 @@ test('only what has arrived can be swiped away or cleared', async ({ app, page }
   await swipe(app, '活跃开发者奖励', -80)
   await swipe(app, '维护补偿', -30)
   await expect(app.top.locator('.is-swiped')).toHaveCount(0)
+  for (const close of [() => swipe(app, '维护补偿', 40), () => gift(app, '维护补偿').getByText('发放原因').locator('+ dd').tap()]) {
+    await swipe(app, '维护补偿', -40)
+    await expect(app.top.locator('.is-swiped')).toHaveCount(1)
+    await close()
+    await expect(app.top.locator('.is-swiped')).toHaveCount(0)
+  }
   await swipe(app, '维护补偿', -40)
   await gift(app, '维护补偿').getByRole('button', { name: '删除' }).click()
   app.service.faults.set('app_admin_gift_delete', { answer: 'error page', times: 1 })

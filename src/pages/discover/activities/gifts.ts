@@ -31,12 +31,13 @@ export const getGiftRemainPercent = (gift: ActivityGift) => getGiftTotal(gift) ?
 export const isGiftSoldOut = ({ total_count, remain_count }: ActivityGift) => total_count > 0 && remain_count <= 0
 export const stockOf = (gift: ActivityGift) => !getGiftTotal(gift) ? 'unlimited' : isGiftSoldOut(gift) ? 'gone' : 'limited'
 
-/** "1 - 5 · 库存 10 件" */
-export function formatGiftTotalText(gift: ActivityGift) {
-  const low = gift.value_min || gift.value
-  const amount = [...new Set([low, gift.value_max || low])].map(value => formatGiftValue({ type: gift.type, value })).join(' - ')
-  return `${amount} · ${getGiftTotal(gift) ? `库存 ${getGiftTotal(gift)} 件` : '库存不限'}`
+/** "30 天", "1 - 5" */
+export function formatGiftAmount({ type, value, value_min, value_max }: ActivityGift) {
+  const low = value_min || value
+  return [...new Set([low, value_max || low])].map(bound => formatGiftValue({ type, value: bound })).join(' - ')
 }
+
+export const formatGiftTotalText = (gift: ActivityGift) => `${formatGiftAmount(gift)} · ${getGiftTotal(gift) ? `库存 ${getGiftTotal(gift)} 件` : '库存不限'}`
 
 export const isEligible = ({ eligibility }: Activity | ActivityGift) => eligibility.eligible
 export const eligibilityReason = ({ eligibility }: Activity) => eligibility.reason || '暂不满足参与条件'

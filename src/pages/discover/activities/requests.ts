@@ -33,6 +33,12 @@ export async function requestDraw(activity: Activity, title: string, play_mode?:
   else return readDraw(reply.data)
 }
 
+/** What was paid for and not shown is at least told to whoever has left. */
+export function tellResult({ won }: DrawResult) {
+  const names = won.map(({ name }) => name).join('、')
+  showToast({ title: names ? `恭喜开出好礼：${names}，详见抽奖记录` : '本次没有中奖', duration: 3000 })
+}
+
 /** Tells whether the prize was issued. */
 export async function redeemGift(win: { receive_id: string, pending_redeem: boolean }) {
   if (!win.receive_id) return false

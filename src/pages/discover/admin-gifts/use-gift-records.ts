@@ -10,6 +10,7 @@ import { usePagedList } from '@/utils/list/paged-list'
 import { isAlreadySigned } from '@/utils/notices/gift-texts'
 import { attempt } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
+import { reloading } from '@/utils/request/reloading'
 
 const network = '网络错误，请稍后重试'
 
@@ -67,17 +68,19 @@ export function useGiftRecords() {
     succeed((reply.code === 0 && reply.msg) || '礼品已到账')
   })
 
+  const post = reloading(formPost, loadRecords)
+
   const deleteTarget = ref<AdminGiftRecord>()
   const deleteGift = () => once('delete', async () => {
     if (!deleteTarget.value) return
-    if (!await attempt(formPost('app_admin_gift_delete', { receive_id: deleteTarget.value.receive_id }), { refused: '删除失败，请稍后重试', network })) return
+    if (!await attempt(post('app_admin_gift_delete', { receive_id: deleteTarget.value.receive_id }), { refused: '删除失败，请稍后重试', network })) return
     deleteTarget.value = undefined
     succeed('已删除')
   })
 
   const clearDialogVisible = ref(false)
   const clearReceivedRecords = () => once('clear', async () => {
-    const reply = await attempt(formPost('app_admin_gift_delete', { clear_received: 1 }), { refused: '清理失败，请稍后重试', network })
+    const reply = await attempt(post('app_admin_gift_delete', { clear_received: 1 }), { refused: '清理失败，请稍后重试', network })
     if (!reply) return
     clearDialogVisible.value = false
     succeed(`已清理 ${readNumber(reply.data?.count)} 条记录`)

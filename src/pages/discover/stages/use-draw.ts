@@ -1,10 +1,9 @@
 import { computed, reactive, ref, watch, type Ref } from 'vue'
 import type { ActivityGift, DrawResult } from '@/api/activities'
-import { showToast } from '@/platform/dialogs'
 import { onUnload, usePage } from '@/platform/pages'
 import { playHaptic } from '@/utils/sound/ui-sounds'
 import { formatDrawCost, formatGiftValue, isActivityExpired, isEligible, MISS, noDrawReason } from '../activities/gifts'
-import { mayDraw, requestDraw } from '../activities/requests'
+import { mayDraw, requestDraw, tellResult } from '../activities/requests'
 import { useActivities } from '../activities/use-activities'
 import { offeredModes, type Stage } from './modes'
 
@@ -26,12 +25,10 @@ export function useDraw(stage: Readonly<Ref<Stage | null>>) {
   const modes = computed(() => offeredModes(activity.value?.play_modes ?? [], playMode.value))
   watch(modes, ({ current }) => playMode.value = current.key)
 
-  /** What was paid for and not shown yet is at least told to whoever leaves. */
+  /** Paid for, and not on the screen yet. */
   let unseen: DrawResult | undefined
   function tellUnseen() {
-    if (!unseen) return
-    const names = unseen.won.map(({ name }) => name).join('、')
-    showToast({ title: names ? `恭喜开出好礼：${names}，详见抽奖记录` : '本次没有中奖', duration: 3000 })
+    if (unseen) tellResult(unseen)
     unseen = undefined
   }
   onUnload(tellUnseen)
