@@ -1,5 +1,6 @@
 import { setForcedLogoutHook } from '@/api/request'
 import { listenToSystemBack } from '@/platform/back'
+import { on } from '@/platform/events'
 import { onPageOpen, relaunchPage, setUpPages } from '@/platform/pages'
 import { isForeground, onAppHide, onAppShow } from '@/platform/visibility'
 import { refreshCaptchaConfig } from '@/utils/sign-in/captcha-gate'
@@ -16,11 +17,13 @@ import { followOtherTabs } from '@/utils/account/other-tabs'
 import { startNotices, stopNotices } from '@/utils/notices'
 import { ROUTES } from './routes'
 import { reportStats, startStatsTimers, stopStatsTimers } from '@/utils/app/stats'
+import { resetWidget } from '@/utils/app/widget'
 
 /** Everything that is in place before the first page shows. */
 export function launch() {
   setForcedLogoutHook(handleForcedLogout)
   followOtherTabs()
+  on('account-changed', resetWidget)
   initTheme()
   followSystemTheme()
   applyDisplayMode(getDisplayMode())

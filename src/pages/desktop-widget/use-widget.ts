@@ -8,7 +8,7 @@ import { storage } from '@/platform/storage'
 import { previewAddress, widgetPlugin } from '@/platform/widget'
 import { useLatest } from '@/utils/request/latest'
 import { sizeOf, STYLES, type WidgetStyle } from './styles'
-import { chosenLayout, syncToNative } from './sync'
+import { chosenLayout, syncToNative } from '@/utils/app/widget'
 
 export function useWidget() {
   const source = useLatest(() => callApi('app_desktop_widget_data', {}), readFields, { refused: '获取失败' })

@@ -69,8 +69,10 @@ export const tokenOfAccount = (email: string) => storage.get(`user_token_${email
 export function removeLoginHistory(email: string) {
   const leftBehind = storage.get('last_login_email') === email || storage.get('user_token') === storage.get(`user_token_${email}`)
   if (leftBehind && !isLogin()) storage.remove('user_token')
-  storage.remove(`user_token_${email}`)
-  writeLoginHistory(readLoginHistory().filter(entry => entry.email !== email))
+  const history = readLoginHistory()
+  // A sign-in whose reply named no address left its token under the account's name.
+  storage.remove(`user_token_${email}`, `user_token_${history.find(entry => entry.email === email)?.account ?? email}`)
+  writeLoginHistory(history.filter(entry => entry.email !== email))
 }
 
 /** What the phone knows of the signed-in account. It must not greet the next one. */

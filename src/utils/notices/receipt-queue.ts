@@ -1,3 +1,4 @@
+import { on } from '@/platform/events'
 import { vibrate } from '@/platform/haptics'
 import { storage } from '@/platform/storage'
 import { isTyping } from '@/platform/typing'
@@ -39,7 +40,9 @@ export class ReceiptQueue<Item> {
   /** Those that were closed are among them: a receipt that comes again is no new one. */
   private readonly known = new Set<string>()
 
-  constructor(private readonly outlet: Outlet<Item>) {}
+  constructor(private readonly outlet: Outlet<Item>) {
+    on('account-changed', () => this.follow())
+  }
 
   /** Turns to the receipts of whoever is signed in now. */
   follow() {

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { on } from '@/platform/events'
 import { playSound } from '@/platform/sound'
 import { notificationsAllowed } from '@/utils/notices/notifications'
 
@@ -16,8 +17,13 @@ function playMessageSound() {
   void playSound('/static/res/tz.wav')
 }
 
-/** What was unread before the app started doesn't ring. */
+/** What was unread before the app started, or before the sign-in, doesn't ring. */
 let counted = false
+
+on('account-changed', () => {
+  unreadNotificationCount.value = discoverUnreadCount.value = 0
+  counted = false
+})
 
 /** Rings when more is unread than before, unless the update is silent. */
 export function updateDiscoverUnreadCount(count: number, { silent = false } = {}) {

@@ -76,3 +76,24 @@ test('a sign-in that the service has ended ends here too', async ({ app, page })
   await app.openSignedIn(DEVICES)
   await expect(page.getByRole('dialog', { name: '登录已失效' })).toBeVisible()
 })
+
+test('where the service verifies by a slide, the button alone gets the ticket', async ({ app, page }) => {
+  const answers: Record<string, object> = {
+    app_secondary_password_status: { danger_verify_enabled: 1, danger_verify_mode: 'slide' },
+    app_danger_slide_confirm: { ticket: 'slid' },
+  }
+  await page.route('**/app/api/index.php', route => {
+    const data = answers[new URLSearchParams(route.request().postData() ?? '').get('act') ?? '']
+    return data ? route.fulfill({ json: { code: 0, data } }) : route.fallback()
+  })
+  dangerStore(app.service.world).tickets.set('slid', { uid: 10086, purpose: 'login_device_revoke' })
+  await app.openSignedIn(DEVICES)
+  await app.tap(/^退出其他所有设备/)
+  await app.choose('继续验证')
+  const sheet = page.getByRole('dialog', { name: '安全身份验证' })
+  await expect(sheet).toBeVisible()
+  await expect(sheet.locator('input')).toHaveCount(0)
+  await app.choose('验证并退出设备')
+  await expect(device(app, 'iOS 设备')).toContainText('已退出')
+  expect(app.sent('revoke_other_login_sessions')).toMatchObject([{ danger_ticket: 'slid' }])
+})

@@ -53,11 +53,12 @@ test('a stale token asks for a mailed code, whatever a late check of another acc
 })
 
 for (const signedIn of [false, true]) test(`deleting an account deletes its tokens${signedIn ? ', but signs nobody out' : ''}`, async ({ app }) => {
-  const token = await openRemembered(app, signedIn ? { manual_logout: '' } : {})
+  const token = await openRemembered(app, { user_token_demo: 'older', ...signedIn && { manual_logout: '' } })
   await app.tap('删除 林小北')
   await app.choose('删除')
   await expect(app.top.getByLabel('验证码')).toBeVisible()
   expect(await stored(app, 'user_token_demo@norv.test')).toBeNull()
+  expect(await stored(app, 'user_token_demo')).toBeNull()
   expect(await stored(app, 'user_token')).toBe(signedIn ? token : null)
 
   await app.tap('删除 南风工作室')

@@ -150,3 +150,13 @@ test('notice types and the device limit are saved, or fall back', async ({ app }
   await app.tap(/管理员：不限制/)
   await expectText(app, '该账号已由管理员设置上限')
 })
+
+test('the bindings that the personal centre knows show without the service', async ({ app }) => {
+  await app.openSignedIn('/pages/mine/mine')
+  await expectText(app, '账号：demo')
+  app.service.faults.set('get_info', { answer: 'nothing' })
+  await app.tap('设置')
+  await app.tap(/^账号与安全/)
+  await expect(card(app, '电子邮箱')).toContainText('de***@norv.test')
+  await expect(card(app, 'QQ 账号')).toContainText('10001')
+})

@@ -49,6 +49,7 @@ async function startApp() {
   return {
     ...notices,
     handleForcedLogout,
+    emit,
     screen,
     async closeTransfer() {
       screen.transfer = ''
@@ -247,4 +248,14 @@ test('odd values, stored or sent, hold up no other notice', async () => {
   service.answers.app_sponsor_broadcast = { latest_id: 3, list: [null, { id: 2, remark: 666 }, { id: '3', remark: {} }] }
   await pass(8000)
   expect(remarks).toEqual(['666', ''])
+})
+
+test('a receipt leaves the screen the moment another account signs in', async () => {
+  signIn(1)
+  answerTransfers(1, 7, 7)
+  const app = await startApp()
+  expect(app.screen.transfer).toBe('7')
+  signIn(2)
+  app.emit('account-changed')
+  expect(app.screen.transfer).toBe('')
 })

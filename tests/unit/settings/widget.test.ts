@@ -1,7 +1,10 @@
 import { expect, test, vi } from 'vitest'
-import { syncToNative } from '@/pages/desktop-widget/sync'
+import { resetWidget, syncToNative } from '@/utils/app/widget'
 import { storage } from '@/platform/storage'
 import type { WidgetPlugin } from '@/platform/widget'
+
+const native = vi.hoisted(() => ({ saveConfig: vi.fn(), update: vi.fn() }))
+vi.mock('@/platform/widget', () => ({ widgetPlugin: () => native }))
 
 test('the widget ends up with the style chosen last, however long an earlier sync takes', async () => {
   const widget = { saved: '', shown: '' }
@@ -23,4 +26,12 @@ test('the widget ends up with the style chosen last, however long an earlier syn
   release()
   await slow
   expect(widget).toEqual({ saved: 'large_grid', shown: 'large_grid' })
+})
+
+test('after a sign-out the widget has neither the figures nor the token that stays on the phone', async () => {
+  storage.set('user_token', 'kept')
+  storage.set('manual_logout', '1')
+  await resetWidget()
+  expect(native.saveConfig.mock.lastCall).toMatchObject([{ token: '' }])
+  expect(native.update.mock.lastCall?.[0].data).toEqual({})
 })

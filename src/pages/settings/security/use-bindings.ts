@@ -7,7 +7,7 @@ import { showModal, showToast } from '@/platform/dialogs'
 import { emit } from '@/platform/events'
 import { useLater, usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
-import { loadUserInfo } from '@/utils/account/account'
+import { account, loadUserInfo } from '@/utils/account/account'
 import { addLoginHistory, EMAIL_PATTERN, forgetAccount, removeLoginHistory, saveAccountToken } from '@/utils/account/session'
 import { leaveNotices } from '@/utils/notices'
 import { redirect } from '@/utils/page/navigation'
@@ -31,8 +31,9 @@ const boundQq = (value: unknown) => readText(value) === NO_QQ ? '' : readText(va
 export function useBindings(onEmailBound: () => void) {
   const page = usePage()
   const later = useLater()
-  const qq = ref(boundQq(storage.get('user_qq')))
-  const email = ref(readText(storage.get('user_email')))
+  // A sign-in leaves neither of them stored, but the personal centre has loaded both.
+  const qq = ref(boundQq(storage.get('user_qq') ?? account.userInfo.qq))
+  const email = ref(readText(storage.get('user_email') ?? account.userInfo.email))
   const prompt = shallowRef<Prompt>()
   const open = ref(false)
   const text = ref('')
