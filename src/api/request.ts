@@ -17,8 +17,8 @@ export interface RequestOptions extends Pick<HttpRequest, 'timeout' | 'signal'> 
   token?: string | false
   /** An address that answers in the main API's place. */
   url?: string
-  /** Success counts only with HTTP status 200. */
-  strict?: boolean
+  /** Success counts only with HTTP status 200. Under another it is a refusal, or with "unsure" an error page. */
+  strict?: boolean | 'unsure'
 }
 
 type Fields = Record<string, unknown>
@@ -54,7 +54,8 @@ export const isErrorPage = ({ code }: { code: number }) => Number.isNaN(code)
 async function ask<Name extends OperationName>(query: string, request: Omit<HttpRequest, 'url'>, { timeout, signal, strict, url = CONFIG.API_BASE + MAIN_API_PATH }: RequestOptions): Promise<ApiReply<Name>> {
   const { status, body } = await send({ ...request, url: url + query, timeout, signal })
   const reply = readReply<Name>(body)
-  return strict && status !== 200 && reply.code === 0 ? { ...reply, code: status } : reply
+  if (!strict || status === 200 || reply.code !== 0) return reply
+  return strict === 'unsure' ? readReply<Name>('') : { ...reply, code: status }
 }
 
 /** The common case: a form with the operation's name and the sign-in. */

@@ -3,6 +3,13 @@ import { activeToken, actQueryPost, formPost, queryGet } from '@/api/request'
 import { emit } from '@/platform/events'
 import { storage } from '@/platform/storage'
 
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** A number was bought, renewed or sold back, or may have been. */
+    'own-numbers-changed': void
+  }
+}
+
 /** These pages stay open when the service ends the sign-in: only the token that it turned down is dropped. */
 const mindingToken = (send: typeof formPost) => async <Name extends OperationName>(act: Name, fields: FieldsOf<Name>): Promise<ApiReply<Name>> => {
   const token = activeToken()
@@ -17,4 +24,5 @@ const mindingToken = (send: typeof formPost) => async <Name extends OperationNam
 
 export const get = mindingToken(queryGet)
 export const ask = mindingToken(formPost)
-export const act = mindingToken(actQueryPost)
+const post = mindingToken(actQueryPost)
+export const act: typeof post = (name, fields) => post(name, fields).finally(() => emit('own-numbers-changed'))

@@ -1,3 +1,5 @@
+import { inviteCodeOf } from '../../../service/resellers/store'
+import { invitationsOf, welcome } from '../../../service/shop/invitations'
 import { expect, test } from '../app'
 
 test('the rankings come in one request, and a failed one is not empty', async ({ app, page }) => {
@@ -46,4 +48,19 @@ test('without a share sheet the link is copied, and it brings its code along', a
   await page.goto('about:blank')
   await page.goto(link)
   await expect(page.getByLabel('邀请码')).toHaveValue(code)
+})
+
+test('further invitations join the list, and a lost claim among them keeps them there', async ({ app }) => {
+  const { world } = app.service
+  const me = world.accounts[0]!
+  for (let count = 0; count < 20; count++) welcome(world, { ...me, qq: `5000${count}` }, inviteCodeOf(me))
+  await app.openSignedIn('/pages/invite/invite')
+  await expect(app.cards).toHaveCount(15)
+  await app.scrollToEnd()
+  await expect(app.cards.nth(15)).toBeAttached()
+  app.service.faults.set('app_invite_claim', { answer: 'lost' })
+  await app.cards.nth(17).getByRole('button').click()
+  await expect(app.cards.nth(17)).toContainText('已领取')
+  await expect(app.cards.nth(17)).toBeInViewport()
+  expect(invitationsOf(world, me).list[17]?.claimed).toBeDefined()
 })

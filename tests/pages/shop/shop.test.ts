@@ -56,3 +56,28 @@ test('a failed shop is not an empty one, and who has signed out can only browse'
   await expect(page.getByText('请先登录')).toBeVisible()
   expect(app.sent('app_shop_goods_list').at(-1)?.token).toBe('')
 })
+
+test('a success under a failing HTTP status is no purchase that can be counted on', async ({ app, page }) => {
+  await app.openSignedIn(SHOP)
+  await page.route('**/app/api/index.php', route => route.request().postData()?.includes('app_shop_buy') ? route.fulfill({ status: 500, json: { code: 0, msg: '购买成功' } }) : route.fallback())
+  await app.tap(/春日樱头像框/)
+  await app.choose('立即购买')
+  await app.choose('确认支付')
+  await expect(page.getByText('购买失败')).toBeVisible()
+  await expect(page.getByText(/没有收到购买结果/)).toBeVisible()
+})
+
+test('the records turn pages, and stay when a page fails', async ({ app, page }) => {
+  await app.openSignedIn(SHOP)
+  await app.tap('购买记录')
+  await expect(app.cards).toHaveCount(10)
+  const newest = await app.cards.first().textContent() ?? ''
+  app.service.faults.set('app_shop_order_list', { answer: 'nothing', times: 1 })
+  await app.choose('下一页')
+  await expect(page.getByText('网络异常，请稍后重试')).toBeVisible()
+  await expect(app.cards.first()).toHaveText(newest)
+  await app.choose('重新加载')
+  await expect(app.cards.first()).not.toHaveText(newest)
+  await expect(app.cards.first()).toBeInViewport()
+  expect(app.sent('app_shop_order_list').map(({ page }) => page)).toEqual(['1', '2', '2'])
+})
