@@ -16,7 +16,8 @@ export const groupSummary = ({ id, name, roles }: Group): GroupSummary => ({ id,
 
 export function groupRecord(group: Group, viewer: Person): GroupRecord {
   const { id, name, recommend_enabled, search_mode, notices } = group
-  return { id, name, recommend_enabled, search_mode, notices, is_owner: group.roleOf(viewer) === 2 }
+  const is_owner = group.roleOf(viewer) === 2
+  return { id, name, recommend_enabled, search_mode, is_owner, notices: notices.filter(notice => is_owner || notice.published_at) }
 }
 
 export const isExpired = ({ time }: Message) => Date.now() - time > DAY_MS

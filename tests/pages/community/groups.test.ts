@@ -139,3 +139,37 @@ test('a group is made of friends in the order of choosing, and its chat takes th
   await expect(app.top).toContainText('周末小组')
   expect(app.sent('group_create')).toMatchObject([{ name: '周末小组', member_ids: '30002,30003,30001', search_mode: '2' }])
 })
+
+test('a group takes 49 friends at most', async ({ app, page }) => {
+  const list = Array.from({ length: 50 }, (_, place) => ({ uid: place + 1, user: `好友${place}` }))
+  await page.route(/act=chat_friend_list/, route => route.fulfill({ json: { code: 0, data: { list } } }))
+  await app.openSignedIn('/pages/chat/group-create')
+  const friends = app.top.getByRole('checkbox')
+  await expect(friends).toHaveCount(50)
+  await friends.evaluateAll(rows => rows.forEach(row => (row as HTMLElement).click()))
+  await expect(page.getByText('单个群最多50人')).toBeVisible()
+  await expect(app.top.getByRole('button', { name: '创建群聊 (49/49)' })).toBeVisible()
+})
+
+test('who may not make groups is sent away', async ({ app, page }) => {
+  peopleOf(app).me.power = 0
+  await app.openSignedIn('/pages/chat/group-create')
+  await expect(page.getByText('当前不允许创建群聊')).toBeVisible()
+  await isAt(app, 'pages/index/index')
+})
+
+test('the twentieth announcement is the last; a plain member is shown no draft, whatever he is sent', async ({ app, page }) => {
+  const notices = Array.from({ length: 20 }, (_, place) => ({ id: 9000 + place, title: `公告 ${place}`, content: '正文', published_at: place ? '' : '2026-01-01 08:00:00', updated_at: '' }))
+  peopleOf(app).community.group(20_002).notices.splice(0, Infinity, ...notices)
+  const add = app.top.getByRole('button', { name: '新增公告' })
+  await app.openSignedIn('/pages/chat/notice-manage?group_id=20002')
+  await expect(app.cards).toHaveCount(20)
+  await expect(add).toBeHidden()
+  await app.cards.last().getByRole('button', { name: '删除' }).click()
+  await app.choose('确定')
+  await expect(add).toBeVisible()
+
+  await page.route(/act=group_detail/, route => route.fulfill({ json: { code: 0, data: { group: { is_owner: false, notices } } } }))
+  await page.reload()
+  await expect(app.cards).toHaveText([/公告 0已发布/])
+})

@@ -96,3 +96,17 @@ test('a report ends the sign-in that the service has ended', async ({ app, page 
   await app.openSignedIn('/pages/chat/report?target_uid=30001')
   await expect(page.getByRole('button', { name: '重新登录' })).toBeVisible()
 })
+
+test('a screenshot whose release got no answer can still be taken out', async ({ app, page }) => {
+  await app.openSignedIn('/pages/chat/report?target_uid=30001')
+  await app.tap('添加截图')
+  await pickPictures(app, picture())
+  await expect(app.cards).toContainText('已上传')
+  app.service.faults.set('report_remove_attachment', { answer: 'lost', times: 1 })
+  await app.tap('删除')
+  await expect(page.getByText('网络连接失败，请重试')).toBeVisible()
+  // The service has forgotten it by now.
+  reportsOf(app.service.world).attachments.length = 0
+  await app.tap('删除')
+  await expect(app.cards).toHaveCount(0)
+})

@@ -1,12 +1,13 @@
 import { readRoomInfo, type GroupChange, type NoticeChange, type RoomChange } from '@/api/chat-admin'
 import { readGroup } from '@/api/community'
 import { readFields, readNumber } from '@/api/read'
-import { formPost, isErrorPage, queryGet } from '@/api/request'
+import { formPost, queryGet } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import type { Query } from '@/platform/pages'
 import { attempt, attemptCarefully } from '@/utils/request/attempt'
 import { useLatest } from '@/utils/request/latest'
 import { useOnce } from '@/utils/request/once'
+import { reloading } from '@/utils/request/reloading'
 
 /** 0 stands for the public room. */
 export const groupIdOf = (query: Query) => Math.max(0, readNumber(query.group_id))
@@ -31,11 +32,7 @@ export function useChatInfo(groupId: number) {
   async function send(change: RoomChange | GroupChange | NoticeChange) {
     const [act, fields] = isGroup ? ['group_manage', { ...change as GroupChange, group_id: groupId }] as const : ['chat_info_action', change as RoomChange] as const
     if (change.action === 'notice_save' && !change.id) return attemptCarefully(formPost, act, fields, { ...TEXTS, reload: info.load })
-    const request = formPost(act, fields)
-    const reply = await attempt(request, TEXTS)
-    // It may have been done all the same.
-    if (!reply && await request.then(isErrorPage, () => true)) void info.load()
-    return reply
+    return attempt(reloading(formPost, info.load)(act, fields), TEXTS)
   }
 
   /** Stays busy until the new state is shown, so that no switch is turned from an old one. */

@@ -6,6 +6,7 @@ import { chooseImage, previewImage } from '@/platform/dialogs'
 import type { PickedPicture } from '@/platform/pictures'
 import { attempt } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
+import { reloading } from '@/utils/request/reloading'
 import { useReportRequest } from './request'
 
 /** `id` is the attachment's, once the service has it. */
@@ -28,9 +29,17 @@ export function useScreenshots(target_uid: number, limits: ReportLimits, type: (
     if (image.failed) notify(!reply ? '图片上传失败，请重试' : isErrorPage(reply) ? '上传响应异常，请重试' : reply.msg || '上传失败')
   }
 
+  /** Releases that got no answer. If one went through, the service refuses the next: that mustn't lock the screenshot in. */
+  const unanswered = new Set<Screenshot['id']>()
+
+  function removeAttachment(id: Screenshot['id']) {
+    const sent = request(() => reloading(formPost, () => unanswered.add(id))('report_remove_attachment', { target_uid, attachment_id: id }))
+    return attempt(sent.then(reply => unanswered.has(id) && !isErrorPage(reply) && reply.code !== -401 ? { ...reply, code: 0 } as typeof reply : reply), texts)
+  }
+
   /** Tells whether the screenshot is gone. */
   async function release({ key, id }: Screenshot) {
-    if (id && !await attempt(request(() => formPost('report_remove_attachment', { target_uid, attachment_id: id })), texts)) return false
+    if (id && !await removeAttachment(id)) return false
     images.value = images.value.filter(image => image.key !== key)
     return true
   }
