@@ -15,6 +15,9 @@ export const readCryptoType = recordReader({
 })
 export type CryptoType = ReturnType<typeof readCryptoType>
 
+/** The cipher that works with a pair of keys. */
+export const RSA_TYPE = 13
+
 export const readCryptoTypes = (value: unknown) => readList(value, readCryptoType)
 
 /** A type that the catalogue lacks has no label, no key and no IV. */

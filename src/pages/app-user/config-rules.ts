@@ -1,4 +1,4 @@
-import { readSafeConfig } from '@/api/ciphers'
+import { readSafeConfig, RSA_TYPE } from '@/api/ciphers'
 import type { UserConfig } from '@/api/end-users'
 import { readFields, readText } from '@/api/read'
 
@@ -10,14 +10,12 @@ export const cryptoTypes = ([
   [14, 'SM4对称加密'], [17, 'SM4-CBC加密(动态IV+SM3签名)'], [18, 'SM4-GCM加密(标准)'], [19, 'SM4-GCM加密(动态IV)'], [13, 'RSA非对称加密'],
 ] as const).map(([value, label]): { value: number, label: string } => ({ value, label }))
 
-const RSA = 13
-
 export const KEY_FIELDS = [
   { field: 'rc4_key', label: 'RC4 密钥', placeholder: '请输入密钥', area: false, types: [1, 3] },
   { field: 'aes_key', label: 'AES 密钥', placeholder: '请输入密钥', area: false, types: [6, 15, 16] },
   { field: 'aes_iv', label: 'AES IV', placeholder: '请输入 IV', area: false, types: [6] },
-  { field: 'rsa_public_key', label: 'RSA 公钥', placeholder: '请输入公钥', area: true, types: [RSA] },
-  { field: 'rsa_private_key', label: 'RSA 私钥', placeholder: '请输入私钥', area: true, types: [RSA] },
+  { field: 'rsa_public_key', label: 'RSA 公钥', placeholder: '请输入公钥', area: true, types: [RSA_TYPE] },
+  { field: 'rsa_private_key', label: 'RSA 私钥', placeholder: '请输入私钥', area: true, types: [RSA_TYPE] },
 ] as const
 
 /** Fields that the app doesn't know go back as they came; the catalogue doesn't, nor what would change the request itself. */
@@ -36,5 +34,5 @@ export function configFault({ zsvip, zsban, ban_notice }: UserConfig) {
 
 export function safetyFault(safe: ReturnType<typeof readUserSafety>) {
   if (!isWhole(safe.heartbeat_timeout) || !isWhole(safe.mi_time)) return '心跳和时间差必须是非负整数'
-  if (safe.mi_type === RSA && !(safe.rsa_public_key.trim() && safe.rsa_private_key.trim())) return 'RSA 加密需填写公钥和私钥'
+  if (safe.mi_type === RSA_TYPE && !(safe.rsa_public_key.trim() && safe.rsa_private_key.trim())) return 'RSA 加密需填写公钥和私钥'
 }

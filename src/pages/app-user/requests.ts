@@ -20,14 +20,14 @@ const PAGESIZE = 50
  * A user as he is right now: he may have bought or spent something since the list was loaded. A short UID is also found
  * in other people's names and numbers, so he can be on any page. Says why when he can't be had.
  */
-export async function presentRecord({ uid, appid }: EndUserRecord) {
+export async function presentRecord({ uid, appid }: EndUserRecord, say = (title: string): unknown => showToast({ title })) {
   for (let page = 1; ; page++) {
-    const reply = await attempt(get('appuser_list', { appid, page, pagesize: PAGESIZE, keyword: String(uid) }))
+    const reply = await attempt(get('appuser_list', { appid, page, pagesize: PAGESIZE, keyword: String(uid) }), { say })
     if (!reply) return undefined
     const { list, total } = readFields(reply.data)
     const rows = readList(list, readEndUser)
     const found = rows.find(row => row.uid === uid)
     if (found) return found
-    if (!rows.length || page * PAGESIZE >= readNumber(total)) return void showToast({ title: '用户不存在或已被删除' })
+    if (!rows.length || page * PAGESIZE >= readNumber(total)) return void say('用户不存在或已被删除')
   }
 }

@@ -4,6 +4,7 @@ import { confirmOperation, dangerQuestion, showToast } from '@/platform/dialogs'
 import type { PagedList } from '@/utils/list/paged-list'
 import { attempt, attemptCarefully } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
+import { reloading } from '@/utils/request/reloading'
 import { post, presentRecord, succeeded } from './requests'
 
 /** Points as they are, the balance in fen. */
@@ -20,8 +21,20 @@ export function useUserActions(users: PagedList<EndUserRecord>) {
     return done
   }
 
-  const doAction = async ({ uid, appid }: EndUserRecord, action: UserAction, extra?: Pick<UserActionFields, 'value' | 'amount' | 'pwd'>) =>
-    succeeded(await attempt(post('appuser_action', { uid, appid, action, ...extra })))
+  let actionsSent = 0
+
+  /** An action without an answer may have worked: a card that hid this would have the developer give twice. */
+  async function lookAgain(user: EndUserRecord) {
+    const sent = actionsSent
+    const present = await presentRecord(user, () => {})
+    if (present && sent === actionsSent) users.change(user, present)
+  }
+
+  async function doAction(user: EndUserRecord, action: UserAction, extra?: Pick<UserActionFields, 'value' | 'amount' | 'pwd'>) {
+    actionsSent++
+    const send = reloading(post, () => lookAgain(user))
+    return succeeded(await attempt(send('appuser_action', { uid: user.uid, appid: user.appid, action, ...extra })))
+  }
 
   const toggleStatus = (user: EndUserRecord) => once(user.uid, async () => {
     const bans = user.status === 'y'

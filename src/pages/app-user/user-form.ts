@@ -42,6 +42,12 @@ function intervalOf(seconds: number) {
   return seconds % 3600 ? { unit: '60', count: String(Math.ceil(seconds / 60)) } : { unit: '3600', count: String(seconds / 3600) }
 }
 
+/** A balance that can't be read stays as it is, and is refused: saved as 0.00 it would be gone. */
+function balanceOf({ rmb }: EndUserRecord) {
+  const fen = readFen(rmb)
+  return fen === undefined ? rmb : writeYuan(fen)
+}
+
 export const formOf = (user: EndUserRecord) => ({
   uid: user.uid,
   appid: user.appid,
@@ -51,7 +57,7 @@ export const formOf = (user: EndUserRecord) => ({
   qq: user.qq,
   pic: user.pic,
   fen: String(user.fen),
-  rmb: writeYuan(readFen(user.rmb) ?? 0),
+  rmb: balanceOf(user),
   status: user.status,
   vip: writeEnd(user.vip),
   ban: writeEnd(user.ban),

@@ -1,28 +1,27 @@
 import type { InterfaceRecord } from '@/api/interfaces'
 import { readTruth } from '@/api/read'
-import { isErrorPage } from '@/api/request'
 import { showActionSheet } from '@/platform/dialogs'
 import type { PagedList } from '@/utils/list/paged-list'
 import type { Selection } from '@/utils/list/selection'
 import { attempt, attemptCarefully } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
+import { reloading } from '@/utils/request/reloading'
 import { post, sayDone, showConfirmDialog, texts } from './requests'
 
 /** Switching and deleting opened interfaces, one or many. */
 export function useInterfaceOperations(interfaces: PagedList<InterfaceRecord>, selection: Selection, openBatchRenew: (ids: number[]) => void) {
   const { once } = useOnce<number>()
   const reload = () => interfaces.loadList()
+  const change = reloading(post, reload)
   const deleting = { ...texts('删除失败', '删除中...'), reload }
 
   const toggleActive = (item: InterfaceRecord) => once(item.id, async () => {
     const old = item.active
     item.active = !old
-    const request = post('jk_active', { id: item.id })
-    const reply = await attempt(request, texts('操作失败'))
+    // Switched without an answer, the next tap would do the opposite of what it shows.
+    const reply = await attempt(change('jk_active', { id: item.id }), texts('操作失败'))
     if (reply) return interfaces.change(item, { active: readTruth(reply.active ?? !old) })
     item.active = old
-    // It may have been switched all the same, and the next tap would then do the opposite of what it shows.
-    if (await request.then(isErrorPage, () => true)) void reload()
   })
 
   function finish(ids: readonly number[], said: string) {
@@ -48,7 +47,7 @@ export function useInterfaceOperations(interfaces: PagedList<InterfaceRecord>, s
   async function batchActive(ids: number[], active: 'y' | 'n') {
     const word = active === 'y' ? '激活' : '封禁'
     if (!await showConfirmDialog(`批量${word}`, `确定要批量${word}选中的 ${ids.length} 个接口吗？`)) return
-    if (await attempt(post('jk_batch_active', { ids: JSON.stringify(ids), active }), texts('操作失败', '操作中...'))) finish(ids, '操作成功')
+    if (await attempt(change('jk_batch_active', { ids: JSON.stringify(ids), active }), texts('操作失败', '操作中...'))) finish(ids, '操作成功')
   }
 
   async function openBatchActionSheet() {

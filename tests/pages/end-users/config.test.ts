@@ -36,3 +36,11 @@ test('a cipher that only the service knows goes by its name, and goes back witho
   await expect.poll(() => app.sent('app_safe_config')).toMatchObject([{ id: '2', mi_type: '20', mi_state: 'n', extra: 'kept' }])
   expect(app.sent('app_safe_config')[0]).not.toHaveProperty('crypto_types')
 })
+
+test('an empty record is not taken for an application without protection', async ({ app, page }) => {
+  await page.route(/act=app_safe_config/, route => route.fulfill({ json: { code: 0, data: [] } }))
+  await app.openSignedIn('/pages/app-user/user-config')
+  await app.top.getByRole('radio', { name: /传输安全/ }).click()
+  await expect(app.top.getByText('加载失败')).toBeVisible()
+  await expect(app.top.getByRole('button', { name: '保存配置' })).toBeHidden()
+})

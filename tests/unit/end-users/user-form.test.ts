@@ -39,6 +39,11 @@ test.each<[Partial<UserForm>, string | undefined]>([
   [{ interval: { unit: '60', count: '0' } }, '请输入有效的扣除间隔'],
 ])('a form with %j', (changes, fault) => expect(faultOf({ ...form(), ...changes })).toBe(fault))
 
+test('a balance that can\'t be read is never saved as nothing', () => {
+  expect(faultOf(form({ rmb: '1,280.00' }))).toBe('余额最多保留两位小数')
+  expect(fieldsOf(form({ rmb: 12.5 })).rmb).toBe('12.50')
+})
+
 test('settings are checked before they are saved', () => {
   expect(configFault({ zsvip: '2147483647', zsban: ' 0', ban_notice: '' })).toBeUndefined()
   expect(configFault({ zsvip: '2147483648', zsban: '0', ban_notice: '' })).toBe('赠送时间必须是非负整数')
