@@ -51,6 +51,9 @@ export function readReply<Name extends OperationName>(body: string): ApiReply<Na
 /** Something answered, but not the service: nobody knows whether the request was carried out. */
 export const isErrorPage = ({ code }: { code: number }) => Number.isNaN(code)
 
+/** The same of a request, which may also have got no answer at all. */
+export const wentUnanswered = (request: Promise<{ code: number }>) => request.then(isErrorPage, () => true)
+
 async function ask<Name extends OperationName>(query: string, request: Omit<HttpRequest, 'url'>, { timeout, signal, strict, url = CONFIG.API_BASE + MAIN_API_PATH }: RequestOptions): Promise<ApiReply<Name>> {
   const { status, body } = await send({ ...request, url: url + query, timeout, signal })
   const reply = readReply<Name>(body)

@@ -1,7 +1,7 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { keyState, restingState, type CardKeyRecord } from '@/api/card-keys'
 import type { ApiReply } from '@/api/operations'
-import { isErrorPage } from '@/api/request'
+import { wentUnanswered } from '@/api/request'
 import type { FieldEdit } from '@/components/form/field-editor.vue'
 import { showToast, type ToastIcon } from '@/platform/dialogs'
 import type { PagedList } from '@/utils/list/paged-list'
@@ -69,7 +69,7 @@ export function useKeyOperations(keys: PagedList<CardKeyRecord>, edit: (edit: Fi
       if (reloads) void keys.loadList()
     }
     // A ban whose reply got lost would be lifted by the next tap: the button stays locked until the list has told.
-    else if (reloads && await sent.then(isErrorPage, () => true)) await keys.loadList()
+    else if (reloads && await wentUnanswered(sent)) await keys.loadList()
     return reply !== undefined
   }
 

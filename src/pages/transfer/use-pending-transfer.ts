@@ -1,4 +1,4 @@
-import { formPost, isErrorPage } from '@/api/request'
+import { formPost, wentUnanswered } from '@/api/request'
 import type { TransferRecord } from '@/api/transfers'
 import { confirmOperation, showToast, type OperationQuestion } from '@/platform/dialogs'
 import { attempt } from '@/utils/request/attempt'
@@ -45,7 +45,7 @@ export function usePendingTransfer(records: { list: TransferRecord[], loadList: 
     // It may have happened without an answer, or have arrived by itself meanwhile: the records tell.
     await records.loadList()
     const present = records.list.find(record => record.transfer_no === transfer_no)
-    if (!present || present.can_cancel || !await request.then(isErrorPage, () => true)) return false
+    if (!present || present.can_cancel || !await wentUnanswered(request)) return false
     showToast({ title: `该转账${present.status_text}` })
     return true
   }

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { readFollowState, readProfile, type CommunityProfile, type FollowState } from '@/api/community'
-import { isErrorPage, jsonPost, queryGet } from '@/api/request'
+import { jsonPost, queryGet, wentUnanswered } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import { storage } from '@/platform/storage'
 import { attempt } from '@/utils/request/attempt'
@@ -54,6 +54,6 @@ export function toggleFollow(uid: number, { refused = '操作失败', followed =
       showToast({ title: reply.msg || (state.is_following ? followed : '已取消关注') })
     }
     // It may have been done all the same.
-    else if (await request.then(isErrorPage, () => true)) await loadProfile(uid)
+    else if (await wentUnanswered(request)) await loadProfile(uid)
   })
 }

@@ -1,5 +1,5 @@
 import type { ApiReply, FieldsOf, OperationName, Success } from '@/api/operations'
-import { isErrorPage } from '@/api/request'
+import { wentUnanswered } from '@/api/request'
 import { confirm, showLoading, showToast } from '@/platform/dialogs'
 import { storage } from '@/platform/storage'
 
@@ -52,7 +52,7 @@ export async function attemptCarefully<Name extends OperationName>(
   const request = send(act, fields)
   const reply = await attempt(request, texts)
   if (reply) doubtful.delete(same)
-  else if (await request.then(isErrorPage, () => true)) {
+  else if (await wentUnanswered(request)) {
     doubtful.add(same)
     await Promise.race([reload?.(), new Promise(resolve => setTimeout(resolve, RELOAD_PATIENCE_MS))])
   }

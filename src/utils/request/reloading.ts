@@ -1,4 +1,4 @@
-import { isErrorPage, type formPost } from '@/api/request'
+import { wentUnanswered, type formPost } from '@/api/request'
 
 /**
  * A way of sending changes that may safely be sent again. What got no answer may have happened all the same: `reload`
@@ -8,6 +8,6 @@ import { isErrorPage, type formPost } from '@/api/request'
  */
 export const reloading = (send: typeof formPost, reload: () => unknown): typeof formPost => (act, fields, options) => {
   const request = send(act, fields, options)
-  void request.then(isErrorPage, () => true).then(unanswered => unanswered && reload())
+  void wentUnanswered(request).then(unanswered => unanswered && reload())
   return request
 }

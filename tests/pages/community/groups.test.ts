@@ -158,7 +158,7 @@ test('who may not make groups is sent away', async ({ app, page }) => {
   await isAt(app, 'pages/index/index')
 })
 
-test('the twentieth announcement is the last; a plain member is shown no draft, whatever he is sent', async ({ app, page }) => {
+test('the twentieth announcement is the last; a plain member reads what he is sent, and changes nothing', async ({ app, page }) => {
   const notices = Array.from({ length: 20 }, (_, place) => ({ id: 9000 + place, title: `公告 ${place}`, content: '正文', published_at: place ? '' : '2026-01-01 08:00:00', updated_at: '' }))
   peopleOf(app).community.group(20_002).notices.splice(0, Infinity, ...notices)
   const add = app.top.getByRole('button', { name: '新增公告' })
@@ -171,5 +171,6 @@ test('the twentieth announcement is the last; a plain member is shown no draft, 
 
   await page.route(/act=group_detail/, route => route.fulfill({ json: { code: 0, data: { group: { is_owner: false, notices } } } }))
   await page.reload()
-  await expect(app.cards).toHaveText([/公告 0已发布/])
+  await expect(app.cards).toHaveCount(20)
+  await expect(app.cards.getByRole('button')).toHaveCount(0)
 })

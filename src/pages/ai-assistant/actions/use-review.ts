@@ -1,6 +1,6 @@
 import { reactive, ref, shallowRef } from 'vue'
 import { askAssistantApi } from '@/api/assistant'
-import { formPost, isErrorPage } from '@/api/request'
+import { formPost, wentUnanswered } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import { useDangerTicket } from '@/utils/account/danger'
 import { attempt } from '@/utils/request/attempt'
@@ -42,7 +42,7 @@ export function useReview() {
     const danger_ticket = dangerous ? await requestDangerTicket(summary || '请完成危险操作确认后继续执行。', danger_purpose) : undefined
     if (dangerous && !danger_ticket) return undefined
     const request = formPost('ai_pending_action_execute', { action_id, danger_ticket }, { timeout: 15_000 })
-    doubtful.value ||= await request.then(isErrorPage, () => true)
+    doubtful.value ||= await wentUnanswered(request)
     return attempt(request, { network: '网络异常，请稍后重试' })
   }
 

@@ -1,6 +1,6 @@
 import { ref, shallowRef, watch } from 'vue'
 import type { ChatMessage } from '@/api/chat'
-import { isErrorPage } from '@/api/request'
+import { wentUnanswered } from '@/api/request'
 import { readServiceTime } from '@/api/time'
 import { showToast } from '@/platform/dialogs'
 import { emit } from '@/platform/events'
@@ -102,7 +102,7 @@ export function useDraft(session: Session, { messages, state, initialPositioned,
       clear(sent)
       void loadMessages(false, true)
     }
-    else if (await request.then(isErrorPage, () => true)) {
+    else if (await wentUnanswered(request)) {
       doubtful = sent
       settleDoubt()
       await loadMessages(true, true)

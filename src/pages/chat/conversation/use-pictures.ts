@@ -1,5 +1,5 @@
 import type { ChatMessage } from '@/api/chat'
-import { formPost, isErrorPage, upload } from '@/api/request'
+import { formPost, upload, wentUnanswered } from '@/api/request'
 import { chooseImage, previewImage, showToast } from '@/platform/dialogs'
 import type { PictureSource } from '@/platform/pictures'
 import { saveShownPicture } from '@/utils/page/save-picture'
@@ -27,7 +27,7 @@ export function usePictureSending({ loadMessages }: ChatWindowModel, { once }: D
   /** Also after no answer the newest window shows whether it went out. */
   async function post(request: ReturnType<typeof formPost<'chat_upload'>>, refused: string) {
     const sent = await attempt(request, { refused, network: '网络错误' })
-    if (sent || await request.then(isErrorPage, () => true)) void loadMessages(!sent, true)
+    if (sent || await wentUnanswered(request)) void loadMessages(!sent, true)
     return Boolean(sent)
   }
 

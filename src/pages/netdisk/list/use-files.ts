@@ -2,7 +2,7 @@ import { reactive, ref, shallowRef } from 'vue'
 import { readCrumb, readNetdiskConfig, readNetdiskItem, type Crumb, type NetdiskItem } from '@/api/netdisk'
 import type { ApiReply, OperationName } from '@/api/operations'
 import { readList } from '@/api/read'
-import { isErrorPage, queryGet } from '@/api/request'
+import { queryGet, wentUnanswered } from '@/api/request'
 import { usePage } from '@/platform/pages'
 import { needsData, usePagedList } from '@/utils/list/paged-list'
 import { attempt, type AttemptTexts } from '@/utils/request/attempt'
@@ -68,7 +68,7 @@ export function useFiles() {
   /** Waits for a change and shows its outcome, also when no reply tells whether it was made. */
   async function change<Name extends OperationName>(request: Promise<ApiReply<Name>>, texts: AttemptTexts = UNVERIFIED) {
     const reply = await attempt(request, texts)
-    if (reply || await request.then(isErrorPage, () => true)) void refresh()
+    if (reply || await wentUnanswered(request)) void refresh()
     return reply
   }
 
