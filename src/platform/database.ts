@@ -34,8 +34,16 @@ async function run<Result>(mode: IDBTransactionMode, ask: (table: IDBObjectStore
 /** Calls take effect in their order. They fail when the phone is full, or keeps no database. */
 export const database = {
   get: (key: Key): Promise<unknown> => run('readonly', table => table.get(key)),
-  set: <K extends Key>(key: K, value: DatabaseValues[K]) => run('readwrite', table => table.put(value, key)),
-  remove: (key: Key) => run('readwrite', table => table.delete(key)),
+  /** Reads and writes in one step, which no other tab comes between. Nothing in place of the value removes it. */
+  update: <K extends Key>(key: K, change: (stored: unknown) => DatabaseValues[K] | undefined) => run('readwrite', table => {
+    const reading = table.get(key)
+    reading.onsuccess = () => {
+      const value = change(reading.result)
+      if (value === undefined) table.delete(key)
+      else table.put(value, key)
+    }
+    return reading
+  }),
   keys: () => run('readonly', table => table.getAllKeys()) as Promise<Key[]>,
   clear: () => run('readwrite', table => table.clear()),
 }

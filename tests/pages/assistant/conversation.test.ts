@@ -1,4 +1,4 @@
-import { expect, test } from '../app'
+import { connect, expect, test } from '../app'
 import { ask, ASSISTANT, composer, desk, dialog, openAssistant, openConversation, press, said } from './words'
 
 test('a handed question is answered from its beginning, named, saved, and found again without a network', async ({ app, page }) => {
@@ -43,12 +43,14 @@ test('a question fails, is sent again, stopped, and edited', async ({ app, page 
 test('an answer is quoted by a drag, made anew in versions, and deleted with its question', async ({ app }) => {
   await openAssistant(app)
   await ask(app, '我的余额是多少？')
+  await composer(app).fill('还没写完')
   // In one go: on a busy machine a slow drag would become a long press.
   await app.cards.nth(1).evaluate(row => {
     for (const [type, clientX] of [['pointerdown', 250], ['pointermove', 200], ['pointerup', 200]] as const)
       row.dispatchEvent(new PointerEvent(type, { clientX, clientY: 200, isPrimary: true, buttons: 1, pointerType: 'touch' }))
   })
   await said(app, '正在引用追问')
+  await expect(composer(app)).toHaveValue('还没写完')
   await ask(app, '那账户呢')
   await expect(app.cards).toHaveCount(4)
   expect(JSON.parse(app.sent('ai_chat/')[1]?.messages ?? '')[2].quote).toContain('可提现余额')
@@ -83,6 +85,27 @@ test('a merge leaves what is being typed, and official cards lead on', async ({ 
   await expect(app.top).toHaveAttribute('data-route', 'pages/settings/account-security')
   await app.tap('返回')
   await said(app, /已确认于/)
+})
+
+test('two tabs keep each other\'s unsaved questions, and a starter question leaves what is typed', async ({ app, page, context }) => {
+  await openAssistant(app)
+  app.service.faults.set('ai_chat/conversation_save', { answer: 'nothing' })
+  app.service.faults.set('ai_chat/title_generate', { answer: 'nothing' })
+  const other = await connect(await context.newPage(), app.service)
+  await other.open(ASSISTANT)
+  await openConversation(other, /^我的应用概览/)
+  await ask(other, '我的余额是多少？')
+  await expect(other.cards).toHaveCount(4)
+
+  await composer(app).fill('还没写完')
+  await app.tap(/如何创建并配置一个应用/)
+  await expect(app.cards).toHaveCount(2)
+  await expect(composer(app)).toHaveValue('还没写完')
+  await other.page.close()
+  await page.goto('about:blank')
+  app.service.faults.clear()
+  await page.goto(`/#${ASSISTANT}`)
+  await expect.poll(() => JSON.stringify(desk(app).snapshot)).toMatch(/如何创建并配置一个应用.*我的余额是多少/)
 })
 
 test('a share hides secrets in its posters, and says that its link cannot', async ({ app, page, context }) => {

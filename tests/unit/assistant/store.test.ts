@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { askAssistantApi } from '@/api/assistant'
 import { readAiInfo } from '@/pages/ai-assistant/chat/use-info'
 import { store } from '@/pages/ai-assistant/store'
+import { createConversations } from '@/pages/ai-assistant/store/conversations'
 import { makeConversation, makeMessage, withMessages } from '@/pages/ai-assistant/store/records'
 import { emit, on } from '@/platform/events'
 import { storage } from '@/platform/storage'
@@ -13,8 +14,12 @@ vi.mock('@/platform/http', () => ({ send }))
 vi.mock('@/platform/database', () => ({
   database: {
     get: async (key: string) => kept.get(key),
-    set: async (key: string, value: unknown) => disk.full ? Promise.reject(new Error('full')) : kept.set(key, structuredClone(value)),
-    remove: async (key: string) => kept.delete(key),
+    async update(key: string, change: (stored: unknown) => unknown) {
+      if (disk.full) throw new Error('full')
+      const value = change(kept.get(key))
+      if (value) kept.set(key, structuredClone(value))
+      else kept.delete(key)
+    },
     keys: async () => [...kept.keys()],
   },
 }))
@@ -100,6 +105,26 @@ test.each([
   expect(inCloud(LOGIN)?.messages).toHaveLength(length)
   await open(1)
   expect(kept.has('ai_conversations_uid_10086')).toBe(false)
+})
+
+test.each([['knows the same version', false], ['has saved meanwhile', true]])('what a closed tab left unsaved survives another that %s', async (_name, online) => {
+  await open()
+  const tab = createConversations(store.value.owner, new AbortController().signal, () => {})
+  await tab.restored
+  tab.changeMessages(LOGIN, messages => [...messages, makeMessage('user', '那边', '')])
+  tab.changeMessages(SAFE, () => [])
+  tab.remove(APPS)
+  await pass(10)
+  if (!online) service.faults.set('*', { answer: 'nothing' })
+  say(LOGIN, '这边')
+  await pass(5000)
+
+  service.faults.clear()
+  await open()
+  await pass(5000)
+  expect(lastWords(inCloud(LOGIN)?.messages)).toEqual(['那边', '这边'])
+  expect([inCloud(SAFE)?.messages.length, inCloud(APPS), cloud.archive.length]).toEqual([online ? 2 : 0, undefined, 1])
+  expect(kept.get('ai_conversations_uid_10086')).toMatchObject([{ unsaved: [], deletions: [] }])
 })
 
 test('a late load touches no other account, and a late save hides no newer change', async () => {

@@ -109,8 +109,10 @@ export function useChat(info: Info, host: ChatHost) {
 
   function useSuggestion(text: string) {
     if (loading.value) return
+    const typed = inputText.value
     inputText.value = text
     sendMessage()
+    if (typed.trim()) inputText.value = typed
   }
 
   function retryMessage(question: AiMessage) {

@@ -18,7 +18,6 @@ export function useMessageActions(chat: Chat, scrollToBottom: () => void) {
 
   function quote({ content }: AiMessage) {
     chat.followupQuote = shorten(content.trim(), QUOTE_LENGTH)
-    chat.inputText = ''
     void nextTick(scrollToBottom)
   }
 

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import type { AiConversation, AiMessage, ConversationSnapshot } from '@/api/conversations'
 import { showToast } from '@/platform/dialogs'
-import { loadKept, MAX_DELETIONS, readKept, writeKept, type KeptConversations } from './kept'
+import { createKeeper, MAX_DELETIONS, readKept, type KeptConversations } from './kept'
 import { makeConversation, makeId, mergeConversationSnapshots, newestFirst, withMessages } from './records'
 
 /** Newest first, never empty, and one of them active. */
@@ -17,6 +17,7 @@ function inOrder(kept: KeptConversations): KeptConversations {
  * from what came later. `changed` hears of all that the service should get. Once `life` has ended, nothing changes any more.
  */
 export function createConversations(owner: string, life: AbortSignal, changed: () => void) {
+  const { loadKept, writeKept } = createKeeper(owner)
   const state = shallowRef(readKept({}))
   const find = (id: string) => state.value.conversations.find(conversation => conversation.id === id)
   const active = computed(() => find(state.value.activeConversationId))
@@ -25,7 +26,7 @@ export function createConversations(owner: string, life: AbortSignal, changed: (
   function set(changes: Partial<KeptConversations>) {
     if (life.aborted) return
     state.value = inOrder({ ...state.value, ...changes })
-    writeKept(owner, state.value).then(() => writeFailed = false, () => {
+    writeKept(state.value).then(() => writeFailed = false, () => {
       if (!writeFailed) showToast({ title: '对话保存到本机失败，请检查存储空间', duration: 3000 })
       writeFailed = true
     })
@@ -91,7 +92,7 @@ export function createConversations(owner: string, life: AbortSignal, changed: (
     })
   }
 
-  const restored = loadKept(owner).then(set)
+  const restored = loadKept().then(set)
 
   return { state, active, restored, find, set, change, changeMessages, changeMessage, switchTo, startNew, remove, takeCloudCopy, markSaved }
 }

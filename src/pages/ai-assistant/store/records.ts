@@ -45,7 +45,7 @@ export const makeConversation = (messages: AiMessage[] = []) => withMessages({
 
 export const newestFirst = (conversations: AiConversation[]) => [...conversations].sort((one, other) => other.updatedAt - one.updatedAt).slice(0, MAX_CONVERSATIONS)
 
-function mergeConversations(base: AiConversation, incoming: AiConversation): AiConversation {
+export function mergeConversations(base: AiConversation, incoming: AiConversation): AiConversation {
   const messages = new Map([...base.messages, ...incoming.messages].map(message => [message.id, message]))
   return { ...incoming.updatedAt >= base.updatedAt ? incoming : base, messages: [...messages.values()].sort((one, other) => one.id < other.id ? -1 : 1) }
 }
