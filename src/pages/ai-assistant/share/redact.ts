@@ -1,4 +1,4 @@
-import { cellsOf, isTableRow, isTableRule } from '../answer/blocks'
+import { cellsOf } from '../answer/blocks'
 import { withoutMarks } from '../answer/cards'
 
 const SECRET = '[已隐藏敏感信息]'
@@ -6,10 +6,8 @@ const HIDDEN = '[已隐藏]'
 const LABELS = '密码|口令|password|token|api[_ -]?key|secret|私钥|卡密|授权码|激活码|机器码|设备码|cookie|session|authorization'
 
 /** What stands between a label and its value, with the marks of bold text, code and quoted keys. */
-const LEAD_IN = String.raw`[*_\`"'”’]*[^\S\n]*[：:=](?:[^\S\n]|\*\*|__)*`
-/** A value may also stand alone in the next line. */
-const NEXT_LINE = String.raw`(?:\n[^\S\n]*(?=\`?\w[!-~]*[^\S\n]*$))?`
-const VALUE = String.raw`"(?:[^"\\\n]|\\.)+"|'[^'\n]+'|(?!\*\*)[^\s，。；,;]+?(?=(?:\*\*)?(?:[\s，。；,;]|$))`
+const LEAD_IN = String.raw`[*_\`"'”’\]\\]*[^\S\n]*(?:=>|:=|=+(?![=>])|：|:(?!=))(?:[^\S\n]|\*\*|__)*`
+const VALUE = String.raw`"(?:[^"\\\n]|\\.)+"|'[^'\n]+'|“[^”\n]+”|\`[^\`\s][^\`\n]*\`|(?:Bearer +)?(?!\*\*)[^\s，。；,;]+?(?=(?:\*\*)?(?:[\s，。；,;]|$))`
 
 const hideValue = (_all: string, label: string, value: string) => label + (/^(["']).*\1$/.test(value) ? value[0] + HIDDEN + value[0] : HIDDEN)
 
@@ -22,7 +20,7 @@ const RULES: [RegExp, (all: string, ...groups: string[]) => string][] = [
   [/\b(?:sk|pk|ak|ghp|gho|github_pat)[-_][\w-]{16,}/gi, () => SECRET],
   [/\bAKIA[A-Z\d]{16}\b/g, () => SECRET],
   [/\b[\da-f]{32,}\b/gi, () => SECRET],
-  [new RegExp(`((?:${LABELS})${LEAD_IN}${NEXT_LINE})(${VALUE})`, 'gim'), hideValue],
+  [new RegExp(`((?:${LABELS})${LEAD_IN})(${VALUE})`, 'gim'), hideValue],
   [/\b1[3-9]\d{9}\b/g, () => SECRET],
   [/[\w.%+-]{1,128}@[a-z\d.-]+\.[a-z]{2,}/gi, () => SECRET],
   [/\b\d{1,3}(?:\.\d{1,3}){3}\b/g, () => SECRET],
@@ -34,20 +32,35 @@ const RULES: [RegExp, (all: string, ...groups: string[]) => string][] = [
 
 const isLabel = (cell = '') => new RegExp(`(?:${LABELS})[：:]?$`, 'i').test(withoutMarks(cell))
 
+/** Also the short ones, which the screen makes no cards of. */
+const isTableRule = (line = '') => /^[\s|:-]+$/.test(line) && line.includes('|') && line.includes('-')
+
 /** In a table a label stands above its values, or in the cell before one. */
 function hideCells(text: string, hide: () => string) {
   let header: string[] = []
   return text.split('\n').map((line, place, lines) => {
-    if (!isTableRow(line) && !isTableRule(line)) header = []
-    if (!isTableRow(line) || isTableRule(line)) return line
-    const cells = cellsOf(line)
-    if (isTableRule(lines[place + 1])) {
-      header = cells
-      return line
+    if (!line.includes('|')) header = []
+    if (isTableRule(lines[place + 1]) && line.includes('|')) header = cellsOf(line)
+    else if (!isTableRule(line) && (header.length || line.trim().startsWith('|'))) {
+      const cells = cellsOf(line)
+      const isSecret = (cell: string, column: number) => cell !== '' && cell !== SECRET && (isLabel(header[column]) || isLabel(cells[column - 1]))
+      if (cells.some(isSecret)) return `| ${cells.map((cell, column) => isSecret(cell, column) ? hide() : cell).join(' | ')} |`
     }
-    const isSecret = (cell: string, column: number) =>
-      cell !== '' && cell !== SECRET && (isLabel(header[column]) || (cells.length === 2 && column === 1 && isLabel(cells[0])))
-    return cells.some(isSecret) ? `| ${cells.map((cell, column) => isSecret(cell, column) ? hide() : cell).join(' | ')} |` : line
+    return line
+  }).join('\n')
+}
+
+const LABEL_ABOVE = new RegExp(`(?:${LABELS})${LEAD_IN}$`, 'i')
+const LONE_VALUE = /^(\s*(?:(?:[-*+•]|\d+[.)])\s+)?)(?:\**`?\w[!-~]*|\[已隐藏敏感信息\])\s*$/
+
+/** Values may also stand below their label, one a line: bare, as a list or as code. */
+function hideLists(text: string, hide: () => string) {
+  let labelled = false
+  return text.split('\n').map(line => {
+    const [lone, lead] = (labelled && LONE_VALUE.exec(line)) || []
+    if (lone) return line.includes(SECRET) ? line : lead + hide()
+    if (!/^\s*(```.*)?$/.test(line)) labelled = LABEL_ABOVE.test(line)
+    return line
   }).join('\n')
 }
 
@@ -62,9 +75,9 @@ export function redactShareText(given: string) {
       return replaced
     })
   }
-  text = hideCells(text, () => {
+  function hide() {
     count++
     return HIDDEN
-  })
-  return { text, count }
+  }
+  return { text: hideLists(hideCells(text, hide), hide), count }
 }
