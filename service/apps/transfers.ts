@@ -4,7 +4,8 @@ import { DAY_MS, writeServiceTime } from '../../src/api/time'
 import { maskEmail } from '../accounts/mailed-codes'
 import { ok, pageOf, refuse, type Area } from '../handlers'
 import { useTicket } from '../security/danger'
-import { store, type Account } from '../world'
+import { store, type Account, type World } from '../world'
+import type { DemoApp } from './records'
 import { appOf, appsOf, appStore, changeableApp } from './store'
 
 interface Transfer {
@@ -58,6 +59,16 @@ function answerOf(transfer: Transfer) {
   return ok({ status: stateOf(transfer), appid, app_name, receiver_username: to.user, receiver_display_name: to.name, arrival_time: writeServiceTime(at) })
 }
 
+export function transferApp(world: World, from: Account, to: Account, app: DemoApp, minutes: number, request_id?: string) {
+  const promised = appStore(world).filter(({ transfer }) => transfer?.to === to.uid)
+  if (appsOf(world, to).length + promised.length >= (APP_LIMITS[to.power] ?? 0)) refuse('接收方应用数量已达上限')
+  const transfers = appTransferStore(world)
+  const transfer = { id: transfers.length + 1, from, to, appid: app.id, app_name: app.name, minutes, at: Date.now() + minutes * 60_000, request_id }
+  transfers.unshift(transfer)
+  app.transfer = { to: to.uid, receiver: to.user, at: transfer.at }
+  return transfer
+}
+
 export const appTransfers: Area<AppTransferOperations> = world => {
   function receiverOf(sender: Account, uid: string) {
     const receiver = world.accounts.find(account => String(account.uid) === uid) ?? refuse('接收方不存在')
@@ -85,8 +96,7 @@ export const appTransfers: Area<AppTransferOperations> = world => {
     },
     app_application_transfer_submit({ appid, receiver_uid, receiver_username, delay_minutes, request_id, danger_ticket }, { account }) {
       useTicket(world, account.uid, 'app_transfer', danger_ticket)
-      const transfers = appTransferStore(world)
-      const known = transfers.find(transfer => transfer.from === account && transfer.request_id === (request_id || refuse('缺少请求编号')))
+      const known = appTransferStore(world).find(transfer => transfer.from === account && transfer.request_id === (request_id || refuse('缺少请求编号')))
       if (known) return answerOf(known)
 
       const app = changeableApp(world, account, appid)
@@ -94,13 +104,7 @@ export const appTransfers: Area<AppTransferOperations> = world => {
       const minutes = Number(delay_minutes)
       if (to.user !== receiver_username) refuse('接收方账号与UID不匹配')
       if (!MODES[minutes]) refuse('转让方式不正确')
-      const promised = appStore(world).filter(({ transfer }) => transfer?.to === to.uid)
-      if (appsOf(world, to).length + promised.length >= (APP_LIMITS[to.power] ?? 0)) refuse('接收方应用数量已达上限')
-
-      const transfer = { id: transfers.length + 1, from: account, to, appid: app.id, app_name: app.name, minutes, at: Date.now() + minutes * 60_000, request_id }
-      transfers.unshift(transfer)
-      app.transfer = { to: to.uid, receiver: to.user, at: transfer.at }
-      return answerOf(transfer)
+      return answerOf(transferApp(world, account, to, app, minutes, request_id))
     },
     app_application_transfer_records({ direction, status, ...paging }, { account }) {
       const { total, list } = pageOf(appTransferStore(world).filter(transfer =>

@@ -3,7 +3,7 @@ import { refuse } from '../handlers'
 import { appsAdvice, balanceAdvice, HELP, keysAdvice, LOGIN_ADVICE, securityAdvice, SETUP_ADVICE } from './advice'
 import type { Answer } from './operations'
 import { newToken, type Desk } from './state'
-import { changeApp, createApp, transfer, type Question, type Skill } from './work'
+import { changeApp, checkIn, createApp, handOver, tidyBin, transfer, type Question, type Skill } from './work'
 
 const SETTINGS: [RegExp, setting: string, value: string | boolean, done: string][] = [
   [/深色|夜间/, 'theme', 'dark', '切换到深色模式'],
@@ -75,7 +75,7 @@ function advise({ text, world, account }: Question) {
 /** A few rules stand for the real assistant's mind. */
 export function answer(question: Question): Answer {
   if (question.text.includes('模拟故障')) refuse('模型服务繁忙，请稍后重试')
-  for (const skill of [remember, createApp, changeApp, transfer, arrange, steer]) {
+  for (const skill of [remember, createApp, tidyBin, handOver, changeApp, transfer, checkIn, arrange, steer]) {
     const found = skill(question)
     if (found) return found
   }

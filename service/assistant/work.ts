@@ -1,6 +1,10 @@
 import { typedFen, writeYuan } from '../../src/api/money'
-import { newApp } from '../apps/records'
-import { appsOf, appStore, changeableApp, nextAppId } from '../apps/store'
+import { newApp, type DemoApp } from '../apps/records'
+import { appsOf, appStore, binnedAppsOf, changeableApp, nextAppId, purgeApps } from '../apps/store'
+import { transferApp } from '../apps/transfers'
+import { refuse } from '../handlers'
+import { signToday } from '../rewards/check-in'
+import { checkinFigures, RULES } from '../rewards/check-in-book'
 import { ledgerOf } from '../wallet/ledger'
 import type { Account, World } from '../world'
 import { prepare, type Answer } from './operations'
@@ -22,6 +26,12 @@ const NEW_APP_FORM = {
   ],
 }
 
+const namedApp = (apps: DemoApp[], text: string) => apps.find(({ name }) => text.includes(name.split(' ')[0] ?? name))
+const targetOf = ({ name, id }: DemoApp) => `${name}（ID ${id}）`
+
+const receiverOf = ({ world, account }: Question, who: string) =>
+  world.accounts.find(other => other !== account && !other.trouble && [other.user, other.name, String(other.uid)].includes(who))
+
 export const createApp: Skill = ({ text, world, account, desk }) => {
   if (!/(创建|新建).{0,12}应用/.test(text) || /^(如何|怎么)/.test(text)) return undefined
   const filled = (key: string) => new RegExp(`（${key}）：(?!（未填写）)(.+)`).exec(text)?.[1]
@@ -41,9 +51,9 @@ export const createApp: Skill = ({ text, world, account, desk }) => {
 }
 
 export const changeApp: Skill = ({ text, world, account, desk }) => {
-  const app = appsOf(world, account).find(({ name }) => text.includes(name.split(' ')[0] ?? name))
+  const app = namedApp(appsOf(world, account), text)
   if (!app) return undefined
-  const target = `${app.name}（ID ${app.id}）`
+  const target = targetOf(app)
   const change = (changes: object, done: string) => () => {
     Object.assign(changeableApp(world, account, app.id), changes)
     return `「${app.name}」${done}`
@@ -66,10 +76,11 @@ export const changeApp: Skill = ({ text, world, account, desk }) => {
   })
 }
 
-export const transfer: Skill = ({ text, world, account, desk }) => {
+export const transfer: Skill = question => {
+  const { text, world, account, desk } = question
   const [, who, yuan = ''] = /给\s*(\S+?)\s*转账?\s*([\d.]+)/.exec(text) ?? []
   if (!who) return undefined
-  const to = world.accounts.find(other => other !== account && !other.trouble && [other.user, other.name, String(other.uid)].includes(who))
+  const to = receiverOf(question, who)
   const amount = typedFen(yuan)
   if (!to || !amount) return { content: to ? '金额不正确，最多只能有两位小数。' : `没有找到可以收款的账号「${who}」，请核对账号或 UID。` }
   return prepare(desk, {
@@ -78,6 +89,53 @@ export const transfer: Skill = ({ text, world, account, desk }) => {
     run() {
       ledgerOf(world).send({ from: account, to, amount, type: 'rmb', delay: 0 })
       return `已向 ${to.name} 转账 ¥${writeYuan(amount)}`
+    },
+  })
+}
+
+export const handOver: Skill = question => {
+  const { text, world, account, desk } = question
+  const [app, who] = [namedApp(appsOf(world, account), text), /转让给\s*([^\s，。]+)/.exec(text)?.[1]]
+  if (!app || !who) return undefined
+  const to = receiverOf(question, who)
+  if (!to) return { content: `没有找到可以接收的账号「${who}」，请核对账号或 UID。` }
+  return prepare(desk, {
+    type: 'transfer_app', risk: 'high', title: '应用转让', summary: `将把「${app.name}」实时转让给 ${to.name}。`, target: targetOf(app), risk_reason: '转让后你将无法再管理它',
+    diff: [{ field: '所有者', old: account.name, new: `${to.name}（${to.user}）` }],
+    run: () => `「${transferApp(world, account, to, changeableApp(world, account, app.id), 0).app_name}」已转让给 ${to.name}`,
+  })
+}
+
+export const tidyBin: Skill = ({ text, world, account, desk }) => {
+  const [verb] = /恢复|永久删除|清空回收站/.exec(text) ?? []
+  const binned = binnedAppsOf(world, account)
+  const app = verb === '清空回收站' ? undefined : namedApp(binned, text)
+  if (!verb || (!app && verb === '恢复')) return undefined
+  const apps = app ? [app] : verb === '清空回收站' ? binned : []
+  if (!apps.length) return { content: binned.length ? '回收站里没有这个应用，只有移入回收站的应用才能永久删除。' : '回收站是空的。' }
+  const [restores, what] = [verb === '恢复', app ? `「${app.name}」` : `回收站里的 ${apps.length} 个应用`]
+  return prepare(desk, {
+    type: restores ? 'restore_app' : app ? 'purge_app' : 'clear_app_recycle', risk: 'high', title: app ? `${verb}应用` : verb,
+    summary: `将${restores ? '恢复' : '永久删除'}${what}。`, target: app ? targetOf(app) : '应用回收站', risk_reason: restores ? undefined : '删除后无法找回',
+    diff: apps.map(({ name }) => ({ field: name, old: '回收站', new: restores ? '应用列表' : '永久删除' })),
+    run() {
+      if (!apps.every(one => binnedAppsOf(world, account).includes(one))) refuse('回收站已有变动，请重新发起')
+      if (app && restores) app.deletedAt = undefined
+      else purgeApps(world, apps)
+      return `${what}已${restores ? '恢复' : '永久删除'}`
+    },
+  })
+}
+
+export const checkIn: Skill = ({ text, world, account, desk }) => {
+  if (!/^(请|帮我|替我|我要|今天)*签到/.test(text)) return undefined
+  if (checkinFigures(world, account).doneToday) return { content: '你今天已经签到过了，明天再来吧。' }
+  return prepare(desk, {
+    type: 'daily_checkin', risk: 'high', title: '每日签到', summary: `签到需要 ¥${writeYuan(RULES.fee)}，奖励随机。`, target: account.name, risk_reason: '会扣除费用，也可能抽到惩罚',
+    diff: [{ field: '今日签到', old: '未签到', new: '已签到' }],
+    run() {
+      signToday(world, account)
+      return '今天的签到已完成'
     },
   })
 }

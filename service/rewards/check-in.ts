@@ -3,7 +3,7 @@ import { writeYuan } from '../../src/api/money'
 import { serviceDay, writeServiceTime } from '../../src/api/time'
 import { ok, pageOf, refuse, type Area } from '../handlers'
 import { earn, pay } from '../wallet/books'
-import type { Account } from '../world'
+import type { Account, World } from '../world'
 import { checkinFigures, checkinStore, drawLuck, enterDay, RULES, type Luck } from './check-in-book'
 
 const inYuan = <Rule extends { rmb: number }>(rule: Rule) => ({ ...rule, rmb: rule.rmb / 100 })
@@ -24,6 +24,32 @@ function wordsFor({ reward, reward2, penalty_rmb, penalty_kami }: Luck) {
   return penalty_rmb || penalty_kami ? '手气欠佳，抽到了一点小惩罚' : '这次没有抽中奖励'
 }
 
+function sign(world: World, account: Account, date: string, fee: number) {
+  const book = checkinStore(world)
+  const is_buqian = date !== serviceDay(book.now())
+  const name = is_buqian ? `补签 ${date}` : '每日签到'
+  pay(world, account, fee, { bz: `${name}费用` })
+  const drawn = book.next.shift() ?? drawLuck(world.random)
+  // A penalty takes no more than there is.
+  const luck = {
+    ...drawn,
+    penalty_rmb: Math.min(drawn.penalty_rmb ?? 0, account.rmb + account.rmb_tc),
+    penalty_kami: Math.min(drawn.penalty_kami ?? 0, account.kami),
+  }
+  const time = writeServiceTime(book.now()).slice(11)
+  const { record, continueBonus, milestoneBonus } = enterDay(book.recordsOf(account), { date, time, is_buqian }, luck, fee)
+  pay(world, account, record.penalty_rmb, { bz: `${name}惩罚` })
+  earn(world, account, record.reward + continueBonus + milestoneBonus, { bz: `${name}奖励` })
+  account.kami += record.reward2 - record.penalty_kami
+  return ok(null, `${wordsFor(luck)}<br/>已扣除${is_buqian ? '补签' : '签到'}费用 ${writeYuan(fee)} 元`, {
+    reward2: record.reward2, penalty_kami: record.penalty_kami, continue: checkinFigures(world, account).streak,
+    money: writeYuan(record.money), continue_bonus: writeYuan(continueBonus), milestone_bonus: writeYuan(milestoneBonus),
+  })
+}
+
+export const signToday = (world: World, account: Account) =>
+  checkinFigures(world, account).doneToday ? refuse('今天已经签到过了') : sign(world, account, serviceDay(checkinStore(world).now()), RULES.fee)
+
 export const checkIn: Area<CheckInOperations> = world => {
   const book = checkinStore(world)
   const today = () => serviceDay(book.now())
@@ -36,28 +62,6 @@ export const checkIn: Area<CheckInOperations> = world => {
     const madeUp = signed.filter(({ is_buqian }) => is_buqian).length
     const fee = RULES.makeUpStep * (madeUp + 1)
     return { signed, missed, fee, terms: { buqian_enabled: 1, buqian_count: madeUp, buqian_fee: writeYuan(fee) } }
-  }
-
-  function sign(account: Account, date: string, fee: number) {
-    const is_buqian = date !== today()
-    const name = is_buqian ? `补签 ${date}` : '每日签到'
-    pay(world, account, fee, { bz: `${name}费用` })
-    const drawn = book.next.shift() ?? drawLuck(world.random)
-    // A penalty takes no more than there is.
-    const luck = {
-      ...drawn,
-      penalty_rmb: Math.min(drawn.penalty_rmb ?? 0, account.rmb + account.rmb_tc),
-      penalty_kami: Math.min(drawn.penalty_kami ?? 0, account.kami),
-    }
-    const time = writeServiceTime(book.now()).slice(11)
-    const { record, continueBonus, milestoneBonus } = enterDay(book.recordsOf(account), { date, time, is_buqian }, luck, fee)
-    pay(world, account, record.penalty_rmb, { bz: `${name}惩罚` })
-    earn(world, account, record.reward + continueBonus + milestoneBonus, { bz: `${name}奖励` })
-    account.kami += record.reward2 - record.penalty_kami
-    return ok(null, `${wordsFor(luck)}<br/>已扣除${is_buqian ? '补签' : '签到'}费用 ${writeYuan(fee)} 元`, {
-      reward2: record.reward2, penalty_kami: record.penalty_kami, continue: checkinFigures(world, account).streak,
-      money: writeYuan(record.money), continue_bonus: writeYuan(continueBonus), milestone_bonus: writeYuan(milestoneBonus),
-    })
   }
 
   return {
@@ -78,11 +82,11 @@ export const checkIn: Area<CheckInOperations> = world => {
       return ok({ month, signed, missed, signed_count: signed.length, missed_count: missed.length, ...terms, next_buqian_fee: terms.buqian_fee })
     },
 
-    qiandao: (_, { account }) => checkinFigures(world, account).doneToday ? refuse('今天已经签到过了') : sign(account, today(), RULES.fee),
+    qiandao: (_, { account }) => signToday(world, account),
 
     buqian({ date }, { account }) {
       const { missed, fee } = monthOf(account)
-      return missed.includes(date) ? sign(account, date, fee) : refuse('该日期无需补签')
+      return missed.includes(date) ? sign(world, account, date, fee) : refuse('该日期无需补签')
     },
 
     qiandao_list(fields, { account }) {
