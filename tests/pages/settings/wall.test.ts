@@ -56,6 +56,26 @@ test('on a screen that does not turn the wall does, with its touches and message
   await expect(app.top.getByRole('button', { name: '大屏版' })).toHaveAttribute('aria-pressed', 'true')
 })
 
+test('the globe turns by itself, and rests under a finger', async ({ app, page }) => {
+  await page.setViewportSize({ width: 844, height: 390 })
+  await app.openSignedIn(WALL, { visualization_display_mode: 'large' })
+  await app.tap('横屏')
+  await app.tap('全球')
+  const canvas = app.top.locator('canvas')
+  const changes = () => canvas.evaluate(async (canvas: HTMLCanvasElement) => {
+    const before = canvas.toDataURL()
+    await new Promise(resolve => setTimeout(resolve, 500))
+    return canvas.toDataURL() !== before
+  })
+  await expect.poll(changes).toBe(true)
+  await canvas.hover()
+  await page.mouse.down()
+  await expect.poll(changes).toBe(false)
+  await page.mouse.up()
+  await expect(app.top.getByRole('status')).toBeVisible()
+  await expect.poll(changes).toBe(true)
+})
+
 test('without its plugin the widget page is a chooser of styles', async ({ app, page }) => {
   const release = await app.holdBack('app_desktop_widget_data')
   await app.openSignedIn('/pages/desktop-widget/desktop-widget', { desktop_widget_layout: 'small_checkin' })

@@ -28,7 +28,7 @@ export function chinaChart(regions: Region[]): Chart {
     return traced.shapes
   }
 
-  function draw(context: CanvasRenderingContext2D, scene: Scene) {
+  function draw(context: OffscreenCanvasRenderingContext2D, scene: Scene) {
     const shapes = shapesOf(scene)
     const unit = unitOf(scene)
     // The land stands out from the wall as a slab.
@@ -51,7 +51,7 @@ export function chinaChart(regions: Region[]): Chart {
 
     const project = fit(scene)
     context.font = `600 ${8 * unit}px sans-serif`
-    const beacons = scene.beacons.map(({ region, weight }) => ({ name: region.name, weight, foot: project(region.centre) }))
+    const beacons = scene.beacons.map(({ name, centre, weight }) => ({ name, weight, foot: project(centre) }))
     for (const { weight, foot: [x, y] } of beacons) drawBeacon(context, [x, y], [x, y - (4 + 34 * weight) * unit], (0.6 + 1.2 * weight) * unit)
     context.fillStyle = '#fff'
     for (const { name, foot: [x, y] } of beacons.slice(0, NAMED)) context.fillText(name, x + 4.5 * unit, y + 3 * unit)

@@ -40,7 +40,7 @@ function viewOf(scene: Scene) {
 export function globeChart(regions: Region[]): Chart {
   const countries = regions.map(({ name, rings }) => ({ name, rings: rings.map(ring => ring.map(toVector)) }))
 
-  function draw(context: CanvasRenderingContext2D, scene: Scene) {
+  function draw(context: OffscreenCanvasRenderingContext2D, scene: Scene) {
     const project = viewOf(scene)
     const unit = unitOf(scene)
 
@@ -82,8 +82,8 @@ export function globeChart(regions: Region[]): Chart {
       context.stroke()
     }
 
-    for (const { region, weight } of scene.beacons) {
-      const place = toVector(region.centre)
+    for (const { centre, weight } of scene.beacons) {
+      const place = toVector(centre)
       const { x, y, depth } = project(place)
       if (depth <= 0) continue
       const tip = project(place, 1.16 + 0.4 * weight)

@@ -1,5 +1,4 @@
 import { readFields, readJson, readList, readText } from '@/api/read'
-import { send } from '@/platform/http'
 
 export type MapScope = 'china' | 'world'
 
@@ -9,13 +8,6 @@ export type Ring = Point[]
 
 /** `centre` is the middle of its largest ring. */
 export interface Region { name: string, rings: Ring[], centre: Point }
-
-const FILES = { china: '/static/res/china.geojson', world: '/static/res/world.zh.json' }
-
-/** Empty when the file can't be had. */
-export async function loadRegions(scope: MapScope) {
-  return readRegions(await send({ url: FILES[scope] }).then(({ body }) => body, () => ''))
-}
 
 export function readRegions(geoJson: string): Region[] {
   return readList(readFields(readJson(geoJson)).features, feature => {

@@ -1,6 +1,9 @@
 import { onScopeDispose, reactive, ref, shallowReactive } from 'vue'
-import { loadRegions, type MapScope, type Point, type Region } from './outlines'
+import { send } from '@/platform/http'
+import { readRegions, type MapScope, type Point, type Region } from './outlines'
+import { turned } from './scene'
 
+const FILES = { china: '/static/res/china.geojson', world: '/static/res/world.zh.json' }
 const TAP_PX = 5
 const CONTROLS_MS = 2000
 
@@ -12,13 +15,16 @@ export function useMapView() {
   const mapZoom = ref(1)
   const mapOffset = ref<Point>([0, 0])
   const worldRotation = ref({ lng: 105, lat: 18 })
+  /** When the globe was at `worldRotation`; 0 while it stands still. */
+  const turningSince = ref(0)
   const selected = ref('')
   const mapControlsVisible = ref(false)
   const regions = shallowReactive<Partial<Record<MapScope, Region[]>>>({})
 
+  /** A file that can't be had leaves the map empty, and is asked for again the next time. */
   async function load() {
     const scope = mapScope.value
-    if (!regions[scope]?.length) regions[scope] = await loadRegions(scope)
+    if (!regions[scope]?.length) regions[scope] = readRegions(await send({ url: FILES[scope] }).then(({ body }) => body, () => ''))
   }
 
   let hiding: ReturnType<typeof setTimeout> | undefined
@@ -48,6 +54,15 @@ export function useMapView() {
   let moved = false
   const spread = ([[x, y] = [0, 0], [otherX, otherY] = [x, y]]: Point[]) => Math.hypot(x - otherX, y - otherY)
 
+  let mayTurn = false
+
+  /** The globe stands still under a finger. */
+  function letTurn(wanted = mayTurn) {
+    mayTurn = wanted
+    worldRotation.value = turned(worldRotation.value, turningSince.value)
+    turningSince.value = mayTurn && !fingers.size ? Date.now() : 0
+  }
+
   /** Whenever a finger comes or goes, the gesture goes on from where the map is. */
   const remember = () => ({ points: [...fingers.values()], zoom: mapZoom.value, offset: mapOffset.value, ...worldRotation.value })
   let start = remember()
@@ -55,6 +70,7 @@ export function useMapView() {
   function press(finger: number, point: Point) {
     fingers.set(finger, point)
     moved = fingers.size > 1
+    letTurn()
     start = remember()
     showMapControls()
   }
@@ -74,18 +90,20 @@ export function useMapView() {
   /** Tells whether that was a tap. */
   function lift(finger: number) {
     const known = fingers.delete(finger)
+    letTurn()
     start = remember()
     return known && !moved
   }
 
-  /** The globe stands still under a finger. */
-  function turn(degrees: number) {
-    if (!fingers.size) worldRotation.value.lng = (worldRotation.value.lng + degrees) % 360
+  /** The map no longer shows. */
+  function letGo() {
+    fingers.clear()
+    letTurn(false)
   }
 
   return reactive({
-    mapScope, mapZoom, mapOffset, worldRotation, selected, mapControlsVisible, regions,
-    load, showMapControls, changeMapZoom, resetMapZoom, setMapScope, press, move, lift, turn, letGo: () => fingers.clear(),
+    mapScope, mapZoom, mapOffset, worldRotation, turningSince, selected, mapControlsVisible, regions,
+    load, showMapControls, changeMapZoom, resetMapZoom, setMapScope, press, move, lift, letTurn, letGo,
   })
 }
 
