@@ -35,6 +35,7 @@ export function showFigure(visible: boolean) {
 
 let switchKnown = false
 let namedFor: string | undefined
+on('all-data-cleared', () => void learnName(undefined))
 
 /** Asks once in a run whether there is an assistant, and once for each account what it is called. */
 export async function meetAssistant() {

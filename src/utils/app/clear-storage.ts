@@ -5,29 +5,52 @@ import { storage, type StoredValues } from '@/platform/storage'
 import { applyDisplayMode, getDisplayMode } from '@/utils/look/display-mode'
 import { initTheme } from '@/utils/look/theme'
 import { applyUiPrefs } from '@/utils/look/ui-prefs'
-import { leaveNotices } from '@/utils/notices'
+import { resetAdminGiftReceiptState } from '@/utils/notices/admin-gift-receipts'
+import { leaveTransferReceipts } from '@/utils/notices/transfer-receipts'
 
 export type StoredKey = keyof StoredValues & string
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** Whoever keeps something of it in memory lets go of that too. */
-    'storage-cleared': { kept: readonly StoredKey[] }
+    /** Settings may be back at their defaults. */
+    'storage-cleared': void
+    /** Whoever keeps something of an account in memory lets go of it. */
+    'all-data-cleared': void
   }
 }
 
-/** Removes everything that the app has stored but these keys, and makes the running app look as a new start would. */
-export function clearStorage(kept: readonly StoredKey[] = []) {
+/** How the keys begin that are no cache: nobody but this phone has what they hold. */
+const IRREPLACEABLE = [
+  // Without them an unanswered transfer, or an unpaid order, could be paid a second time.
+  'transfer_request_ids', 'app_recharge_pending_trade_no', 'app_sponsor_pending_trade_no',
+  // The service tells of each only once.
+  'transfer_receipt_', 'admin_gift_receipts_',
+  'norv_ai_', 'chat_favorite_emojis', 'app_device_id',
+]
+
+/** Leaves these keys, what can't be had again, and the database: it holds conversations that the service may not have yet. */
+export function clearStorage(kept: readonly StoredKey[]) {
+  removeAllBut(key => kept.includes(key) || IRREPLACEABLE.some(start => key.startsWith(start)))
+}
+
+export async function clearAllData() {
   // First of all: who starts over must find it empty.
-  database.clear().catch(error => logMessage('error', 'clearStorage', error))
-  const remove = () => storage.remove(...storage.keys().filter(key => !kept.includes(key)))
-  if (kept.includes('user_token')) remove()
-  else {
-    leaveNotices(remove)
+  const emptied = database.clear().catch(error => logMessage('error', 'clearAllData', error))
+  removeAllBut(() => false)
+  emit('all-data-cleared')
+  await emptied
+}
+
+/** The running app then looks as a new start would. */
+function removeAllBut(stays: (key: StoredKey) => boolean) {
+  storage.remove(...storage.keys().filter(key => !stays(key)))
+  if (!stays('user_token')) {
+    resetAdminGiftReceiptState()
+    leaveTransferReceipts()
     emit('account-changed')
   }
   initTheme()
   applyDisplayMode(getDisplayMode())
   applyUiPrefs()
-  emit('storage-cleared', { kept })
+  emit('storage-cleared')
 }

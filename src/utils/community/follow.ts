@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { readFollowState, readProfile, type CommunityProfile, type FollowState } from '@/api/community'
 import { jsonPost, queryGet, wentUnanswered } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
+import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { attempt } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
@@ -10,6 +11,10 @@ import { useOnce } from '@/utils/request/once'
 const known = reactive(new Map<string, FollowState>())
 const knownSince = new Map<string, number>()
 const keyOf = (uid: number) => `${storage.get('user_uid')} ${uid}`
+on('all-data-cleared', () => {
+  known.clear()
+  knownSince.clear()
+})
 
 export const followStateOf = (uid: number): FollowState => known.get(keyOf(uid)) ?? { is_following: false, is_friend: false }
 

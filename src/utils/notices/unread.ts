@@ -1,5 +1,6 @@
 import { readFields, readList, readNumber } from '@/api/read'
 import { queryGet } from '@/api/request'
+import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { isLogin } from '@/utils/account/session'
 
@@ -7,6 +8,7 @@ export type UnreadPart = 'room' | 'conversations' | 'interactions'
 
 /** The last number of each part. One that fails keeps it: dropping to none and coming back would ring for old messages. */
 let known: { token?: string } & Partial<Record<UnreadPart, number>> = {}
+on('all-data-cleared', () => known = {})
 
 function knownParts() {
   const token = storage.get('user_token')

@@ -1,6 +1,7 @@
 import type { ApiReply, FieldsOf, OperationName, Success } from '@/api/operations'
 import { wentUnanswered } from '@/api/request'
 import { confirm, showLoading, showToast } from '@/platform/dialogs'
+import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
 
 export interface AttemptTexts {
@@ -32,6 +33,7 @@ export async function attempt<Name extends OperationName>(request: Promise<ApiRe
 
 /** What was sent without an answer. It outlives its sheet and its page: opening them again proves nothing. */
 const doubtful = new Set<string>()
+on('all-data-cleared', () => doubtful.clear())
 
 /** A network that swallowed the request may swallow the look at its effect too. */
 const RELOAD_PATIENCE_MS = 8000

@@ -1,5 +1,8 @@
+import type { Route } from '@playwright/test'
 import { demoConfig } from '../../../service/system/config'
 import { expect, test, type App } from '../app'
+import { asPhone } from '../as-phone'
+import { ask, openAssistant } from '../assistant/words'
 
 const SETTINGS = '/pages/settings/settings'
 const stored = (app: App) => app.page.evaluate(() => Object.fromEntries(Object.entries(localStorage).map(([key, text]) => [key, JSON.parse(text)])))
@@ -46,6 +49,40 @@ test('clearing the cache keeps the sign-in and the preferences; clearing all kee
   expect(await page.evaluate(() => document.cookie)).not.toContain('developer')
 })
 
+test('clearing the cache loses nothing that only the phone has; clearing all leaves none of it', async ({ app, page }) => {
+  const onlyHere = {
+    app_recharge_pending_trade_no: { 7: 'R1' }, app_sponsor_pending_trade_no: { 7: 'S1' }, app_device_id: 'app-1', chat_favorite_emojis: [{ type: 'image', url: '/a.png' }],
+    transfer_receipt_pending_7: [{ id: 3 }], transfer_receipt_last_id_7: 3, admin_gift_receipts_7: { queue: [{ id: 4 }] }, norv_ai_setting_action_ids: ['action-1'],
+  }
+  const inDatabase = () => page.evaluate(() => new Promise<string>(resolve => {
+    const opening = indexedDB.open('norv')
+    opening.onsuccess = () => {
+      const all = opening.result.transaction('values').objectStore('values').getAll()
+      all.onsuccess = () => resolve(JSON.stringify(all.result))
+    }
+  }))
+  app.service.faults.set('ai_chat/conversation_save', { answer: 'nothing' })
+  await openAssistant(app, onlyHere)
+  await ask(app, '还没同步的问题')
+  await expect.poll(inDatabase).toContain('还没同步的问题')
+  await app.top.locator('.tab-items').getByText('我的').dispatchEvent('click')
+  await app.tap('设置')
+
+  await app.tap(/^清除缓存/)
+  await app.choose('清理缓存')
+  await app.choose('确定')
+  await expect(page.getByText('缓存已清除')).toBeVisible()
+  expect(await stored(app)).toMatchObject(onlyHere)
+  expect(await inDatabase()).toContain('还没同步的问题')
+
+  await app.tap(/^清除缓存/)
+  await app.choose('清空所有数据')
+  await app.choose('确定')
+  await expect(app.top).toHaveAttribute('data-route', 'pages/mine/mine')
+  expect(Object.keys(await stored(app)).filter(key => key in onlyHere)).toEqual([])
+  expect(await inDatabase()).toBe('[]')
+})
+
 test('signing out does not wait for its report, which carries the token', async ({ app }) => {
   await app.openSignedIn(SETTINGS)
   const { user_token: token } = await stored(app)
@@ -77,6 +114,37 @@ test('the update check tells a failure from the latest version and from an offer
 
   await app.tap('隐私政策')
   await expect(app.top.locator('iframe')).toHaveAttribute('src', /\/user\/agreement\.php$/)
+})
+
+test('a refused download is offered again; the next goes on while its page is closed, and is installed once', async ({ app, page }) => {
+  const calls = await asPhone(page)
+  const downloads: Route[] = []
+  const answer = (status: number) => downloads.at(-1)?.fulfill({ status, body: 'package', headers: { 'Access-Control-Allow-Origin': '*' } })
+  await page.route('https://download.norv.test/**', route => void downloads.push(route))
+  app.service.world.config.update = demoConfig('update').update
+  const progress = page.getByRole('dialog', { name: '正在更新' })
+  async function accept(count: number) {
+    await app.tap(/^检查更新/)
+    await app.choose('立即更新')
+    await expect.poll(() => downloads.length).toBe(count)
+  }
+  await app.open(SETTINGS)
+  await app.tap(/^关于 APP/)
+  await accept(1)
+  await answer(503)
+  await expect(page.getByText('下载失败，请重试')).toBeVisible()
+  await expect(progress).toBeHidden()
+
+  await accept(2)
+  await expect(progress).toContainText('准备下载...')
+  await page.keyboard.press('Escape')
+  await expect(progress).toBeHidden()
+  await app.tap(/^关于 APP/)
+  await expect(progress).toContainText('正在获取并安装新版本...')
+  await answer(200)
+  await expect(progress).toBeHidden()
+  expect([downloads.length, calls]).toEqual([2, ['AppInstaller.installPackage']])
+  await expect(app.top).toHaveAttribute('data-route', 'pages/settings/about')
 })
 
 test('a track switches the music on; the controls move through the list', async ({ app }) => {

@@ -1,6 +1,6 @@
-import type { Page } from '@playwright/test'
 import { demoStates } from '../../../service/system/config'
 import { expect, test } from '../app'
+import { asPhone } from '../as-phone'
 
 /** The cached configuration of an earlier start, without an announcement; keeps the countdown short. */
 const known = { splash_config_cache: { splash: { duration: 1 } } }
@@ -84,22 +84,6 @@ test('a closed service says why, in its own words', async ({ app }) => {
   await expect(app.top.getByText(demoStates.maintain.status_msg)).toBeVisible()
   await expect(app.top.getByRole('button', { name: '返回首页' })).toBeHidden()
 })
-
-/** Makes the browser an Android phone, whose plugins note what they are asked to do. */
-async function asPhone(page: Page, plugins: Record<string, string[]> = { AppInstaller: ['installPackage'], App: ['exitApp'] }) {
-  const calls: string[] = []
-  await page.exposeFunction('nativeCall', (call: string) => void calls.push(call))
-  await page.addInitScript(plugins => {
-    Object.assign(window, {
-      CapacitorCustomPlatform: { name: 'android', plugins: {} },
-      Capacitor: {
-        PluginHeaders: Object.entries(plugins).map(([name, methods]) => ({ name, methods: methods.map(name => ({ name, rtype: 'promise' })) })),
-        nativePromise: (plugin: string, name: string) => (window as unknown as { nativeCall: (call: string) => Promise<void> }).nativeCall(`${plugin}.${name}`),
-      },
-    })
-  }, plugins)
-  return calls
-}
 
 test('a forced update that fails is offered again, until it is installed', async ({ app, page }) => {
   const calls = await asPhone(page)

@@ -153,7 +153,7 @@ test('a clearing empties the memory too, and a save under way brings nothing bac
   say(LOGIN, '一')
   await pass(700)
   kept.clear()
-  emit('storage-cleared', { kept: ['user_token'] })
+  emit('all-data-cleared')
   await pass(5000)
   expect(store.value.local.find(LOGIN)).toBeUndefined()
   expect(JSON.stringify([...kept.values()])).not.toContain(LOGIN)

@@ -26,7 +26,11 @@ vi.mock('@/platform/files', () => ({
     return Promise.resolve({ status: served.has(url) ? 200 : 404, body: served.get(url) })
   },
 }))
+vi.mock('@/api/app-config')
 
+const { fetchAppConfig } = await import('@/api/app-config')
+const { useUpdateCheck } = await import('@/pages/settings/update/use-update-check')
+const { onPage } = await import('../page')
 const { findUpdate, readVersionCode, useInstallation } = await import('@/utils/app/update')
 const { useUpdateOffer } = await import('@/pages/splash/use-update-offer')
 
@@ -76,6 +80,24 @@ test('going on twice while an update installs itself starts it once', async () =
   updateOrEnter()
   await vi.waitFor(() => expect(enter).toHaveBeenCalled(), 2000)
   expect(installer.applyHotUpdate).toHaveBeenCalledOnce()
+})
+
+test.each([
+  ['restarts the app', {}, 1],
+  ['waits for the next start', { wgt_autorestart: false }, 0],
+])('a hot update from the about page is asked for first, outlives the page and %s', async (_, switches, restarts) => {
+  installer.versionCode = 0
+  served.set(url, new Blob(['package'])).set(`${url}.sig`, signatureOf('package'))
+  vi.mocked(fetchAppConfig).mockResolvedValue({ update: { ...offer.update, wgt_silent: true, ...switches } })
+  const reload = vi.spyOn(location, 'reload').mockReset().mockImplementation(() => {})
+  const { result: check, close } = onPage(useUpdateCheck)
+  await check.checkUpdate()
+  expect([check.showUpdate, asked]).toEqual([true, []])
+  check.doUpdate()
+  check.doUpdate()
+  close()
+  await vi.waitFor(() => expect(check.progress).toBeUndefined(), 4000)
+  expect([installer.applyHotUpdate.mock.calls.length, reload.mock.calls.length]).toEqual([1, restarts])
 })
 
 test('a hot update never comes over an open line', () => {

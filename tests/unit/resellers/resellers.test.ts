@@ -5,7 +5,7 @@ import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { account } from '@/utils/account/account'
 import { clearAgentSession, getAgentProfile, hasAgentToken, saveAgentSession } from '@/utils/agent/session'
-import { clearStorage } from '@/utils/app/clear-storage'
+import { clearAllData, clearStorage } from '@/utils/app/clear-storage'
 import { darkMode, setThemeChoice } from '@/utils/look/theme'
 import { typedAmount, typedCount } from '@/utils/text/typed-number'
 
@@ -49,16 +49,25 @@ test('an empty reply replaces the profile and leaves the sign-in as it was', () 
   expect(getAgentProfile()).toMatchObject({ uid: '', name: '', kmrmb: '0' })
 })
 
-test('clearing the storage also clears what the running app has made of it', () => {
-  const heard: unknown[] = []
-  on('storage-cleared', cleared => heard.push(cleared))
+test('clearing the storage also clears what the running app has made of it', async () => {
+  let heard = 0
+  on('storage-cleared', () => heard++)
   storage.set('user_token', 't')
   account.isLogin = true
   setThemeChoice('dark')
 
   clearStorage(['user_token', 'theme_manual'])
   expect([account.isLogin, darkMode.value]).toEqual([true, true])
-  clearStorage()
+  await clearAllData()
   expect([account.isLogin, darkMode.value, storage.keys()]).toEqual([false, false, []])
-  expect(heard).toEqual([{ kept: ['user_token', 'theme_manual'] }, { kept: [] }])
+  expect(heard).toBe(2)
+})
+
+test("the reseller's clearing signs the developer out, but his gifts and unanswered transfers wait for him", () => {
+  storage.set('user_token', 't')
+  storage.set('user_uid', 7)
+  storage.set('admin_gift_receipts_7', { queue: [], records: [] })
+  storage.set('transfer_request_ids', {})
+  clearStorage(['agent_token'])
+  expect(storage.keys().sort()).toEqual(['admin_gift_receipts_7', 'transfer_request_ids'])
 })

@@ -2,6 +2,7 @@ import { shallowRef } from 'vue'
 import type { Sticker } from '@/api/chat'
 import { isRecord, readList } from '@/api/read'
 import { showToast } from '@/platform/dialogs'
+import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { emojis } from '@/utils/community/markup'
 
@@ -17,6 +18,7 @@ export const emojiKey = (entry: FavoriteEmoji) => isImageEmoji(entry) ? entry.ur
 
 /** One list for all open chats. Every change starts from what is stored, so none writes an older copy over it. */
 export const favoriteEmojis = shallowRef<FavoriteEmoji[]>([])
+on('all-data-cleared', () => favoriteEmojis.value = [])
 
 export const loadFavoriteEmojis = () => favoriteEmojis.value = readList(storage.get('chat_favorite_emojis'), entry =>
   isImageEmoji(entry) || (typeof entry === 'string' && emojis.includes(entry)) ? entry : undefined)

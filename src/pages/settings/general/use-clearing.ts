@@ -4,15 +4,13 @@ import { removeSavedFile, savedFiles } from '@/platform/files'
 import { onShow, useLater } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { forgetAppMode } from '@/utils/account/app-mode'
-import { clearStorage, type StoredKey } from '@/utils/app/clear-storage'
+import { clearAllData, clearStorage, type StoredKey } from '@/utils/app/clear-storage'
 import { redirect } from '@/utils/page/navigation'
 
 const CACHE_KEEP_KEYS: StoredKey[] = [
   'user_token', 'user_uid', 'user_name', 'user_qq', 'user_email', 'last_login_email', 'manual_logout',
   'setting_notification', 'setting_browser_mode', 'app_error_msg', 'theme_manual', 'home_display_mode', 'music_manual_off', 'ai_ip_hidden',
   'mine_user_cache', 'captcha_config', 'norv_ui_prefs', 'norv_shortcut_usage', 'norv_app_mode',
-  // Without them the retry of an unanswered transfer would pay a second time.
-  'transfer_request_ids',
 ]
 
 export function formatCacheSize(bytes: number) {
@@ -30,10 +28,10 @@ export function useClearing() {
   }
   onShow(calcCacheSize)
 
-  async function clear(kept: StoredKey[], title: string) {
+  async function clear(stored: () => unknown, title: string) {
     const done = showLoading({ title })
     try {
-      clearStorage(kept)
+      await stored()
       await Promise.all((await savedFiles()).map(({ name }) => removeSavedFile(name)))
       await calcCacheSize()
     }
@@ -44,14 +42,14 @@ export function useClearing() {
 
   async function doClearCache() {
     if (!await confirmOperation({ variant: 'ios', title: '清除缓存', message: '确定要清除缓存吗？登录状态及设置将被保留。', confirmText: '确定' })) return
-    await clear(CACHE_KEEP_KEYS, '正在清除...')
+    await clear(() => clearStorage(CACHE_KEEP_KEYS), '正在清除...')
     showToast({ title: '缓存已清除', icon: 'success' })
   }
 
   async function doClearAll() {
     if (!await confirmOperation(dangerQuestion('清空所有数据', '确定要清空所有数据吗？这将清除登录状态、缓存及所有本地数据，需重新登录。', '确定'))) return
     forgetAppMode()
-    await clear([], '正在清空...')
+    await clear(clearAllData, '正在清空...')
     showToast({ title: '已清空所有数据', icon: 'success' })
     later(1000, () => redirect('/pages/mine/mine'))
   }
