@@ -36,7 +36,9 @@ export function useFiles() {
   const selection = useFileSelection((): NetdiskItem[] => rows.list)
 
   function takePage({ data }: ApiReply<'netdisk_list'>) {
-    directoryPath.value = readList(data?.path, readCrumb)
+    const path = readList(data?.path, readCrumb)
+    // A reply without this folder's path must not show the root while uploads go elsewhere.
+    if ((path.at(-1)?.id ?? 0) === parentId.value) directoryPath.value = path
     if (!rows.hasMore) selection.keepLoaded()
   }
 
