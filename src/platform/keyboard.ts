@@ -30,7 +30,7 @@ export function useKeyboardUp() {
   if (!viewport) return up
   let whole = { width: innerWidth, height: innerHeight }
   const measure = () => {
-    const typing = document.activeElement?.matches('input, textarea') === true
+    const typing = document.activeElement?.matches('input, textarea, [contenteditable]') === true
     if (whole.width !== innerWidth || innerHeight > whole.height) whole = { width: innerWidth, height: innerHeight }
     up.value = typing && viewport.height * viewport.scale < whole.height - LEAST_KEYBOARD_PX
   }

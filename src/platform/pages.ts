@@ -92,7 +92,7 @@ export class Page {
     this.shown = false
     const { activeElement: focused } = document
     // A field would bring up the keyboard on the way back.
-    this.lastFocus = focused instanceof HTMLElement && this.element?.contains(focused) && !focused.matches('input, textarea') ? focused : undefined
+    this.lastFocus = focused instanceof HTMLElement && this.element?.contains(focused) && !focused.matches('input, textarea, [contenteditable]') ? focused : undefined
     this.call('hide')
   }
 

@@ -15,5 +15,7 @@ export function restoreLineEnds(before: string, typed: string, usual: string) {
   const edited = lines.findIndex((line, place) => line !== oldLines[place])
   const first = edited < 0 ? lines.length : edited
   const endOf = (place: number) => place < first ? ends[place] : place < first + added ? usual : ends[place - added]
-  return lines.map((line, place) => place === lines.length - 1 ? line : line + (endOf(place) ?? usual)).join('')
+  const ended = lines.map((line, place) => place === lines.length - 1 ? line : line + (endOf(place) ?? usual))
+  // A lone return and the line feed of a blank line after it would be read as one end.
+  return ended.map((line, place) => line.endsWith('\r') && ended[place + 1] === '\n' ? `${line}\n` : line).join('')
 }

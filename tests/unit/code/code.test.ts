@@ -43,6 +43,7 @@ test.each([
   ['a line cut in two', 'a\r\nbx\nc', 'a\nb\nx\nc', 'a\r\nb\r\nx\nc'],
   ['a line taken out', 'a\r\nb\r\nc\nd', 'a\nc\nd', 'a\r\nc\nd'],
   ['the last line taken out', 'a\r\nb\nc', 'a\nb', 'a\r\nb'],
+  ['a line emptied after a lone return', 'a\rb\nc', 'a\n\nc', 'a\r\n\nc'],
   ['a text that was down to one line', 'a', 'a\n', 'a\r\n'],
 ])('%s leaves the other line ends as they were', (_, before, typed, after) => {
   expect(restoreLineEnds(before, typed, '\r\n')).toBe(after)

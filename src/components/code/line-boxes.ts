@@ -1,0 +1,130 @@
+import type { Span } from './edits'
+
+const BOX_LINES = 40
+
+const isDiv = (node: Node) => node.nodeName === 'DIV'
+
+/** The lines under a node, each with its line feed: the browser writes that as a letter, as a break, or as the edge of an element. */
+function scan(root: Node) {
+  const starts = new Map<Node, number>()
+  let text = ''
+  const endLine = () => text += text && !text.endsWith('\n') ? '\n' : ''
+  function enter(node: Node) {
+    if (isDiv(node)) endLine()
+    starts.set(node, text.length)
+    text += node instanceof Text ? node.data : node instanceof HTMLBRElement ? '\n' : ''
+    node.childNodes.forEach(enter)
+    if (isDiv(node)) endLine()
+  }
+  enter(root)
+  return { text: endLine(), starts }
+}
+
+function drawLine(text: string) {
+  const line = document.createElement('div')
+  line.append(text || document.createElement('br'))
+  return line
+}
+
+/**
+ * A text in an editable element. It stands in boxes, so that a letter has only its own box read and laid out again.
+ * Where the caret can come each line is an element, as the browser would make it: among bare line feeds it goes astray.
+ * The other boxes are one plain text each, because every element makes composing slower.
+ */
+export function lineBoxes(field: HTMLElement) {
+  const known = new WeakMap<Node, string>()
+  function forget(records: MutationRecord[]) {
+    for (const { target } of records) for (let node: Node | null = target; node; node = node.parentNode) known.delete(node)
+  }
+  const observer = new MutationObserver(forget)
+  observer.observe(field, { childList: true, characterData: true, subtree: true })
+
+  /** A field that was emptied holds its letters itself. */
+  function boxes() {
+    forget(observer.takeRecords())
+    const children: Node[] = [...field.childNodes]
+    let end = 0
+    return (children.every(isDiv) ? children : [field]).map(node => {
+      const text = known.get(node) ?? scan(node).text
+      known.set(node, text)
+      return { node, text, start: end, end: end += text.length }
+    })
+  }
+
+  const plain = new WeakSet<Node>()
+  const nearing = new IntersectionObserver(entries => {
+    for (const { target, isIntersecting } of entries) if (isIntersecting) unfold(target)
+  }, { root: field.closest('.code-box'), rootMargin: '1600px 0px' })
+
+  function unfold(box: Node | undefined) {
+    if (!(box instanceof Element) || !plain.delete(box)) return
+    nearing.unobserve(box)
+    const { anchorNode, anchorOffset = 0, focusNode, focusOffset = 0 } = getSelection() ?? {}
+    // From anchor to focus, so that a selection keeps its direction.
+    const held = anchorNode && focusNode && (box.contains(anchorNode) || box.contains(focusNode))
+      && { start: placeOf(anchorNode, anchorOffset), end: placeOf(focusNode, focusOffset) }
+    box.replaceChildren(...scan(box).text.split('\n').slice(0, -1).map(drawLine))
+    if (held) select(held)
+  }
+
+  const read = () => boxes().map(({ text }) => text).join('').slice(0, -1)
+
+  /** The boxes before and after what has changed stay. */
+  function write(text: string) {
+    const old = boxes()
+    if (old[0]?.node === field) {
+      if (read() === text) return
+      field.replaceChildren()
+      old.pop()
+    }
+    let rest = `${text}\n`
+    while (old[0] && rest.startsWith(old[0].text)) rest = rest.slice(old.shift()?.text.length)
+    let next: Node | null = null
+    for (let last = old.at(-1); last?.text && (rest === last.text || rest.endsWith(`\n${last.text}`)); last = old.at(-1)) {
+      rest = rest.slice(0, -last.text.length)
+      next = last.node
+      old.pop()
+    }
+    for (const { node } of old) nearing.unobserve(field.removeChild(node as Element))
+    const lines = rest.split('\n').slice(0, -1)
+    for (let first = 0; first < lines.length; first += BOX_LINES) {
+      const box = field.insertBefore(document.createElement('div'), next)
+      box.textContent = `${lines.slice(first, first + BOX_LINES).join('\n')}\n`
+      plain.add(box)
+      nearing.observe(box)
+      if (first === 0 || first + BOX_LINES >= lines.length) unfold(box)
+    }
+  }
+
+  function placeOf(node: Node, offset: number): number {
+    const child = node.childNodes[offset]
+    if (child) return placeOf(child, 0)
+    if (node.lastChild) return placeOf(node.lastChild, Infinity)
+    const box = boxes().find(box => box.node.contains(node))
+    return box ? box.start + (scan(box.node).starts.get(node) ?? 0) + (node instanceof Text ? Math.min(offset, node.length) : 0) : 0
+  }
+
+  function pointAt(place: number): [Node, number] {
+    const box = boxes().find(({ end }) => place < end)
+    unfold(box?.node)
+    const [node, start = 0] = (box && [...scan(box.node).starts].reverse().find(([, start]) => box.start + start <= place)) ?? []
+    if (!box || !node) return [field, field.childNodes.length]
+    if (node instanceof Text) return [node, Math.min(node.length, place - box.start - start)]
+    return [node.parentNode ?? field, [...node.parentNode?.childNodes ?? []].indexOf(node as ChildNode)]
+  }
+
+  /** Nothing while the selection is elsewhere. */
+  function selected(): Span | undefined {
+    const selection = getSelection()
+    if (!selection?.rangeCount || !field.contains(selection.focusNode)) return undefined
+    const range = selection.getRangeAt(0)
+    return { start: placeOf(range.startContainer, range.startOffset), end: placeOf(range.endContainer, range.endOffset) }
+  }
+
+  function select({ start, end }: Span) {
+    // A caret would take the focus along, away from a search field.
+    if (document.activeElement === field) getSelection()?.setBaseAndExtent(...pointAt(start), ...pointAt(end))
+  }
+
+  return { read, write, selected, select }
+}
