@@ -26,7 +26,10 @@ export function localService(host: string): Plugin {
       })
       if (host) return
       const runner = createServerModuleRunner(server.environments.ssr)
-      server.middlewares.use(serve(() => runner.import<ServiceModule>('/service/index.ts')))
+      const load = () => runner.import<ServiceModule>('/service/index.ts')
+      // The app gives its service five seconds to answer, and a first load can take longer: the app is handed out after it.
+      server.middlewares.use(({ url }, _, next) => url === '/' ? void load().then(() => next(), next) : next())
+      server.middlewares.use(serve(load))
     },
     configurePreviewServer(server) {
       server.middlewares.use(refuseOtherPages)
