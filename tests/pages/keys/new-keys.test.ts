@@ -57,6 +57,7 @@ test('takes over a pasted list, but no key twice', async ({ app, page }) => {
   await expect(page.getByText('单次最多导入100条卡密')).toBeVisible()
   expect(app.sent('kami_import')).toEqual([])
 
+  await expect(page.locator('.toast')).toHaveCount(0)
   await list.fill('OLD-1\n\nOLD-2\n')
   await page.getByRole('radio', { name: '生成' }).click()
   await page.getByRole('radio', { name: '导入' }).click()

@@ -14,6 +14,7 @@ test.each([
   ['**密码**：abc **口令：** def **机器码：ghi** 私钥：**jkl**', `**密码**：${H} **口令：** ${H} **机器码：${H}** 私钥：**${H}**`, 4],
   ['{"password": "a b,c", \'api_key\': \'k\', "name": "x"}', `{"password": "${H}", 'api_key': '${H}', "name": "x"}`, 2],
   ['新的卡密：\nNV8K2M\n示例 token:\n```lua\n```', `新的卡密：\n${H}\n示例 token:\n\`\`\`lua\n\`\`\``, 1],
+  ['卡密：\n- NV1（月卡）\n- NV2 (年卡)\n- NV3', `卡密：\n- ${H}\n- ${H}\n- ${H}`, 3],
   ['Authorization: Basic dXNlcg==\nCookie: a=1; b=2\n完', `Authorization: ${H}\nCookie: ${H}\n完`, 2],
   ['-----BEGIN RSA PRIVATE KEY-----\nMIIE\nxyz\n-----END RSA PRIVATE KEY-----\n完', `${S}\n完`, 1],
   ['| **卡密** | 卡密数量 |\n|---|---|\n| NV1 | 3 |\n\n| 项 | 值 |\n|---|---|\n| 密码 | abc |', `| **卡密** | 卡密数量 |\n|---|---|\n| ${H} | 3 |\n\n| 项 | 值 |\n|---|---|\n| 密码 | ${H} |`, 2],

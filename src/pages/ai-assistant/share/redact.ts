@@ -51,9 +51,9 @@ function hideCells(text: string, hide: () => string) {
 }
 
 const LABEL_ABOVE = new RegExp(`(?:${LABELS})${LEAD_IN}$`, 'i')
-const LONE_VALUE = /^(\s*(?:(?:[-*+•]|\d+[.)])\s+)?)(?:\**`?\w[!-~]*|\[已隐藏敏感信息\])\s*$/
+const LONE_VALUE = /^(\s*(?:(?:[-*+•]|\d+[.)])\s+)?)(?:\**`?\w[!-~]*|\[已隐藏敏感信息\])(?:\s*[（(][^）)]*[）)])?\s*$/
 
-/** Values may also stand below their label, one a line: bare, as a list or as code. */
+/** Values may also stand below their label, one a line and perhaps with a remark: bare, as a list or as code. */
 function hideLists(text: string, hide: () => string) {
   let labelled = false
   return text.split('\n').map(line => {
