@@ -1,4 +1,4 @@
-import type { AppConfig } from '../src/api/app-config'
+import type { AppConfig } from '../src/api/system/app-config'
 import type { Fen } from '../src/api/money'
 import { demoAccounts } from './accounts/demo'
 import { demoConfig } from './system/config'

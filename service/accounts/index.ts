@@ -1,4 +1,4 @@
-import type { AccountOperations, SignInReply } from '../../src/api/accounts'
+import type { AccountOperations, SignInReply } from '../../src/api/account/accounts'
 import { requireCaptcha } from '../captcha'
 import { ok, refuse, type Area } from '../handlers'
 import { mailedCodes, maskEmail } from './mailed-codes'

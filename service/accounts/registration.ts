@@ -1,4 +1,4 @@
-import type { RegistrationOperations } from '../../src/api/registration'
+import type { RegistrationOperations } from '../../src/api/account/registration'
 import { requireCaptcha } from '../captcha'
 import { ok, refuse, type Area } from '../handlers'
 import { endSessions } from '../security/sessions'

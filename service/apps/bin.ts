@@ -1,4 +1,4 @@
-import type { AppBinOperations } from '../../src/api/app-transfers'
+import type { AppBinOperations } from '../../src/api/apps/app-transfers'
 import { writeServiceTime } from '../../src/api/time'
 import { matchesBinSearch } from '../card-keys/bin'
 import { ok, pageOf, refuse, type Area } from '../handlers'

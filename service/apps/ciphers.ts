@@ -1,6 +1,6 @@
 import { generateKeyPair } from 'node:crypto'
 import { promisify } from 'node:util'
-import { readCryptoType, readSafeConfig, type CipherOperations, type CryptoType } from '../../src/api/ciphers'
+import { readCryptoType, readSafeConfig, type CipherOperations, type CryptoType } from '../../src/api/apps/ciphers'
 import { ok, refuse, type Area } from '../handlers'
 import { appOf, changeableApp } from './store'
 

@@ -1,5 +1,5 @@
-import { readAgentPrices, readKmsetConfig } from '../../src/api/app-settings'
-import { readSafeConfig, type SafeConfig } from '../../src/api/ciphers'
+import { readAgentPrices, readKmsetConfig } from '../../src/api/apps/app-settings'
+import { readSafeConfig, type SafeConfig } from '../../src/api/apps/ciphers'
 import { DAY_MS, writeServiceTime } from '../../src/api/time'
 import { seeded, type Account } from '../world'
 import { newApp, type DemoApp } from './records'

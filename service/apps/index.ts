@@ -1,4 +1,4 @@
-import type { AppAddFields, AppListFields, AppOperations } from '../../src/api/apps'
+import type { AppAddFields, AppListFields, AppOperations } from '../../src/api/apps/apps'
 import { cardKeyStore } from '../card-keys'
 import { keepPicture } from '../community/files'
 import { ok, pageOf, refuse, type Area, type Received } from '../handlers'

@@ -1,6 +1,6 @@
-import { readAgentPrices, readKmsetConfig, type AgentPrices, type KmsetConfig, type UpdateConfig } from '../../src/api/app-settings'
-import { readApp, type AppRecord } from '../../src/api/apps'
-import { readSafeConfig, type Heartbeat, type SafeConfig } from '../../src/api/ciphers'
+import { readAgentPrices, readKmsetConfig, type AgentPrices, type KmsetConfig, type UpdateConfig } from '../../src/api/apps/app-settings'
+import { readApp, type AppRecord } from '../../src/api/apps/apps'
+import { readSafeConfig, type Heartbeat, type SafeConfig } from '../../src/api/apps/ciphers'
 import { DAY_MS, writeServiceTime } from '../../src/api/time'
 
 /** How long the recycle bin keeps an application. */

@@ -1,4 +1,4 @@
-import type { SafeConfig } from '../../src/api/ciphers'
+import type { SafeConfig } from '../../src/api/apps/ciphers'
 import type { DemoApp } from './records'
 
 /** A Lua text. Whatever the developer has typed stays inside it. */

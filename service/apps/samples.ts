@@ -1,5 +1,5 @@
-import { cipherOf } from '../../src/api/ciphers'
-import { readSampleTypes, type SampleOperations } from '../../src/api/samples'
+import { cipherOf } from '../../src/api/apps/ciphers'
+import { readSampleTypes, type SampleOperations } from '../../src/api/apps/samples'
 import { ok, refuse, type Area } from '../handlers'
 import { CRYPTO_TYPES } from './ciphers'
 import { AES, luaSample, RC4 } from './sample-code'

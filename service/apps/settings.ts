@@ -1,4 +1,4 @@
-import { priceFieldsOf, readKmsetConfig, readUpdateConfig, type AppSettingOperations } from '../../src/api/app-settings'
+import { priceFieldsOf, readKmsetConfig, readUpdateConfig, type AppSettingOperations } from '../../src/api/apps/app-settings'
 import { typedFen, writeYuan } from '../../src/api/money'
 import { readFields, readJson } from '../../src/api/read'
 import { ok, refuse, type Area } from '../handlers'

@@ -1,5 +1,5 @@
-import { readAppReceiver, readAppSummary, TransferStatus, type AppTransferOperations, type AppTransferRecord } from '../../src/api/app-transfers'
-import { MEMBER_LEVELS } from '../../src/api/profile'
+import { readAppReceiver, readAppSummary, TransferStatus, type AppTransferOperations, type AppTransferRecord } from '../../src/api/apps/app-transfers'
+import { MEMBER_LEVELS } from '../../src/api/account/profile'
 import { DAY_MS, writeServiceTime } from '../../src/api/time'
 import { maskEmail } from '../accounts/mailed-codes'
 import { ok, pageOf, refuse, type Area } from '../handlers'

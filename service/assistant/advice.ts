@@ -1,4 +1,4 @@
-import { KEY_STATES } from '../../src/api/card-keys'
+import { KEY_STATES } from '../../src/api/keys/card-keys'
 import { writeYuan } from '../../src/api/money'
 import { appsOf } from '../apps/store'
 import { cardKeyStore } from '../card-keys'

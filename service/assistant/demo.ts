@@ -1,4 +1,4 @@
-import { readOfficialMessage, readSnapshot } from '../../src/api/conversations'
+import { readOfficialMessage, readSnapshot } from '../../src/api/assistant/conversations'
 import { readList } from '../../src/api/read'
 import { DAY_MS, writeServiceTime } from '../../src/api/time'
 import type { Account, World } from '../world'

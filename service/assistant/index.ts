@@ -1,5 +1,5 @@
-import type { AssistantOperations } from '../../src/api/assistant'
-import { readDeletion, readSnapshot } from '../../src/api/conversations'
+import type { AssistantOperations } from '../../src/api/assistant/assistant'
+import { readDeletion, readSnapshot } from '../../src/api/assistant/conversations'
 import { readFields, readJson, readList, readText } from '../../src/api/read'
 import { DAY_MS, writeServiceTime } from '../../src/api/time'
 import { ok, refuse, type Area } from '../handlers'

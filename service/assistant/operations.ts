@@ -1,4 +1,4 @@
-import { readAiPermissions, type AssistantControlOperations, type ReviewMode } from '../../src/api/assistant-control'
+import { readAiPermissions, type AssistantControlOperations, type ReviewMode } from '../../src/api/assistant/assistant-control'
 import { writeServiceTime } from '../../src/api/time'
 import { ok, Refusal, refuse, type Area } from '../handlers'
 import { useTicket } from '../security/danger'

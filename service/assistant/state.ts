@@ -1,5 +1,5 @@
-import type { AiMemoryItem, AiPermissions } from '../../src/api/assistant-control'
-import type { AiConversation, AiMessage, AiOfficialMessage, ConversationSnapshot } from '../../src/api/conversations'
+import type { AiMemoryItem, AiPermissions } from '../../src/api/assistant/assistant-control'
+import type { AiConversation, AiMessage, AiOfficialMessage, ConversationSnapshot } from '../../src/api/assistant/conversations'
 import { store, type Account, type World } from '../world'
 import { demoDesk } from './demo'
 

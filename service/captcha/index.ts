@@ -1,4 +1,4 @@
-import type { CaptchaAnswer, CaptchaChallenge, CaptchaOperations } from '../../src/api/captcha'
+import type { CaptchaAnswer, CaptchaChallenge, CaptchaOperations } from '../../src/api/account/captcha'
 import { writtenCode } from './pictures'
 import { ok, refuse, type Area, type Received } from '../handlers'
 import { store, type World } from '../world'

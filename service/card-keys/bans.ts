@@ -1,5 +1,5 @@
 import { isIPv4 } from 'node:net'
-import type { DeviceBanOperations, DeviceBanRecord } from '../../src/api/key-tools'
+import type { DeviceBanOperations, DeviceBanRecord } from '../../src/api/keys/key-tools'
 import { writeServiceTime } from '../../src/api/time'
 import { appOf, appsOf, changeableApp } from '../apps/store'
 import { ok, pageOf, refuse, type Area } from '../handlers'

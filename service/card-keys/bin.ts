@@ -1,5 +1,5 @@
-import { restingState, type CardKeyRecord } from '../../src/api/card-keys'
-import { KEY_BIN_DAYS, type BinSearch, type CardKeyRecycleRecord, type KeyBinOperations } from '../../src/api/key-tools'
+import { restingState, type CardKeyRecord } from '../../src/api/keys/card-keys'
+import { KEY_BIN_DAYS, type BinSearch, type CardKeyRecycleRecord, type KeyBinOperations } from '../../src/api/keys/key-tools'
 import { DAY_MS, isPast, readServiceTime } from '../../src/api/time'
 import { appsOf, changeable } from '../apps/store'
 import { ok, pageOf, refuse, type Area, type Received } from '../handlers'

@@ -1,4 +1,4 @@
-import { keyState, type CardKeyRecord, type CardKeyType } from '../../src/api/card-keys'
+import { keyState, type CardKeyRecord, type CardKeyType } from '../../src/api/keys/card-keys'
 import { DAY_MS, writeServiceTime } from '../../src/api/time'
 import type { DemoApp } from '../apps'
 import { seeded } from '../world'

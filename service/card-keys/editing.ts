@@ -1,4 +1,4 @@
-import { CardKeyBatchAction, keyState, restingState, type CardKeyRecord, type KeyBatchFields, type KeyListFields } from '../../src/api/card-keys'
+import { CardKeyBatchAction, keyState, restingState, type CardKeyRecord, type KeyBatchFields, type KeyListFields } from '../../src/api/keys/card-keys'
 import { readServiceTime, writeServiceTime } from '../../src/api/time'
 import { refuse, type Received } from '../handlers'
 

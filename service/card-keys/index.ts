@@ -1,4 +1,4 @@
-import { CardKeyBatchAction, keyState, restingState, timeOptions, type CardKeyOperations, type CardKeyRecord, type KeyStructure, type NewKeyFields } from '../../src/api/card-keys'
+import { CardKeyBatchAction, keyState, restingState, timeOptions, type CardKeyOperations, type CardKeyRecord, type KeyStructure, type NewKeyFields } from '../../src/api/keys/card-keys'
 import { writeServiceTime } from '../../src/api/time'
 import { appsOf, appStore, changeable, changeableApp } from '../apps/store'
 import { useTicket } from '../security/danger'

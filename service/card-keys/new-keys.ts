@@ -1,4 +1,4 @@
-import { keyState, timeOptions, trialTimeOptions, typeOptions, type CardKeyRecord, type KeyStructure, type MadeKeyFields } from '../../src/api/card-keys'
+import { keyState, timeOptions, trialTimeOptions, typeOptions, type CardKeyRecord, type KeyStructure, type MadeKeyFields } from '../../src/api/keys/card-keys'
 import type { DemoApp } from '../apps'
 import { writeServiceTime } from '../../src/api/time'
 import { refuse, type Received } from '../handlers'

@@ -1,5 +1,5 @@
-import { readPrivateTexts } from '../../src/api/card-keys'
-import type { KeyTemplateOperations, TemplateFields, TemplateRecord } from '../../src/api/key-tools'
+import { readPrivateTexts } from '../../src/api/keys/card-keys'
+import type { KeyTemplateOperations, TemplateFields, TemplateRecord } from '../../src/api/keys/key-tools'
 import { writeServiceTime } from '../../src/api/time'
 import { appsOf, changeableApp } from '../apps/store'
 import { ok, pageOf, refuse, type Area, type Received } from '../handlers'

@@ -1,4 +1,4 @@
-import type { AppVariableRecord, CloudFunctionRecord } from '../../src/api/cloud'
+import type { AppVariableRecord, CloudFunctionRecord } from '../../src/api/apps/cloud'
 import { DAY_MS, writeServiceTime } from '../../src/api/time'
 
 export type Stored<Row> = Omit<Row, 'app_name'>

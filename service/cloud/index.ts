@@ -1,4 +1,4 @@
-import { readCloudState, type CloudListFields, type CloudOperations, type CloudState, type FunctionFields, type VariableFields } from '../../src/api/cloud'
+import { readCloudState, type CloudListFields, type CloudOperations, type CloudState, type FunctionFields, type VariableFields } from '../../src/api/apps/cloud'
 import { writeServiceTime } from '../../src/api/time'
 import { appsOf, changeableApp } from '../apps'
 import { ok, pageOf, refuse, type Area, type Call, type Received } from '../handlers'

@@ -1,5 +1,5 @@
-import { GROUP_SIZE, type ChatAdminOperations } from '../../src/api/chat-admin'
-import { readGroup } from '../../src/api/community'
+import { GROUP_SIZE, type ChatAdminOperations } from '../../src/api/community/chat-admin'
+import { readGroup } from '../../src/api/community/community'
 import { writeServiceTime } from '../../src/api/time'
 import { ok, refuse, type Area } from '../handlers'
 import { communityOf } from './index'

@@ -1,4 +1,4 @@
-import type { ChatOperations } from '../../src/api/chat'
+import type { ChatOperations } from '../../src/api/community/chat'
 import { ok, refuse, type Area } from '../handlers'
 import { keepPicture } from './files'
 import { communityOf, visit } from './index'

@@ -1,4 +1,4 @@
-import { readCoverOptions, type CoverOperations } from '../../src/api/covers'
+import { readCoverOptions, type CoverOperations } from '../../src/api/community/covers'
 import { ok, refuse, type Area } from '../handlers'
 import type { Account } from '../world'
 import { keepPicture } from './files'

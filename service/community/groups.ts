@@ -1,4 +1,4 @@
-import type { CommunityOperations } from '../../src/api/community'
+import type { CommunityOperations } from '../../src/api/community/community'
 import { ok, type Area } from '../handlers'
 import { communityOf } from './index'
 import { groupSummary } from './records'

@@ -1,4 +1,4 @@
-import { readConversation, type InboxOperations } from '../../src/api/inbox'
+import { readConversation, type InboxOperations } from '../../src/api/community/inbox'
 import { writeServiceTime } from '../../src/api/time'
 import { ok, refuse, type Area } from '../handlers'
 import { communityOf } from './index'

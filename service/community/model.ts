@@ -1,5 +1,5 @@
-import type { ChatKind } from '../../src/api/chat'
-import type { ChatNotice, CommunityProfile, GroupSearchMode, PresenceState } from '../../src/api/community'
+import type { ChatKind } from '../../src/api/community/chat'
+import type { ChatNotice, CommunityProfile, GroupSearchMode, PresenceState } from '../../src/api/community/community'
 import type { Fen } from '../../src/api/money'
 import { refuse } from '../handlers'
 import { neighbours } from '../wallet/people'

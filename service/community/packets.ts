@@ -1,4 +1,4 @@
-import type { ChatOperations } from '../../src/api/chat'
+import type { ChatOperations } from '../../src/api/community/chat'
 import { typedFen, writeYuan, type Fen } from '../../src/api/money'
 import { ok, refuse, type Area } from '../handlers'
 import { earn, pay } from '../wallet/books'

@@ -1,4 +1,4 @@
-import { readPresence, readProfile, type CommunityOperations } from '../../src/api/community'
+import { readPresence, readProfile, type CommunityOperations } from '../../src/api/community/community'
 import { DAY_MS, writeServiceTime } from '../../src/api/time'
 import { ok, refuse, type Area } from '../handlers'
 import { wornFrame } from '../profile/frames'

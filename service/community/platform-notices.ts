@@ -1,4 +1,4 @@
-import type { PlatformNoticeOperations } from '../../src/api/platform-notices'
+import type { PlatformNoticeOperations } from '../../src/api/community/platform-notices'
 import { DAY_MS, writeServiceTime } from '../../src/api/time'
 import { ok, pageOf, refuse, type Area } from '../handlers'
 import { store, type Account } from '../world'

@@ -1,5 +1,5 @@
-import type { RedPacket, SentMessage } from '../../src/api/chat'
-import type { ChatMember, GroupRecord, GroupSummary } from '../../src/api/community'
+import type { RedPacket, SentMessage } from '../../src/api/community/chat'
+import type { ChatMember, GroupRecord, GroupSummary } from '../../src/api/community/community'
 import { writeYuan } from '../../src/api/money'
 import { DAY_MS, writeServiceTime } from '../../src/api/time'
 import type { Chat, Group, Message, Packet, Person } from './model'

@@ -1,5 +1,5 @@
 import { readJson, readList, readNumber } from '../../src/api/read'
-import { readEvidence, type EvidenceMessage, type MessageRef, type ReportOperations, type ReportType } from '../../src/api/reports'
+import { readEvidence, type EvidenceMessage, type MessageRef, type ReportOperations, type ReportType } from '../../src/api/community/reports'
 import { writeServiceTime } from '../../src/api/time'
 import { ok, pageOf, refuse, type Area } from '../handlers'
 import { store } from '../world'

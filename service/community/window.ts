@@ -1,4 +1,4 @@
-import type { ChatWindow, WindowFields } from '../../src/api/chat'
+import type { ChatWindow, WindowFields } from '../../src/api/community/chat'
 import type { Received } from '../handlers'
 import type { Chat, Person } from './model'
 import { messageRecord } from './records'

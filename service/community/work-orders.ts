@@ -1,5 +1,5 @@
 import { DAY_MS, serviceDay, writeServiceTime } from '../../src/api/time'
-import { WORK_ORDER_TYPES, type WorkOrderOperations, type WorkOrderReply } from '../../src/api/work-orders'
+import { WORK_ORDER_TYPES, type WorkOrderOperations, type WorkOrderReply } from '../../src/api/community/work-orders'
 import { ok, pageOf, refuse, type Area } from '../handlers'
 import { store, type Account, type World } from '../world'
 import { keepPicture } from './files'

@@ -1,4 +1,4 @@
-import type { UserTimeUnit } from '../../src/api/end-users'
+import type { UserTimeUnit } from '../../src/api/apps/end-users'
 import { typedFen } from '../../src/api/money'
 import { refuse } from '../handlers'
 import { nowInSeconds, type EndUser } from './store'

@@ -1,4 +1,4 @@
-import type { EndUserOperations, UserSaveFields } from '../../src/api/end-users'
+import type { EndUserOperations, UserSaveFields } from '../../src/api/apps/end-users'
 import { typedFen } from '../../src/api/money'
 import { readJson, readList, readNumber } from '../../src/api/read'
 import { appOf, appsOf, changeableApp } from '../apps'

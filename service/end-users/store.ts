@@ -1,4 +1,4 @@
-import type { EndUserRecord, UserConfig } from '../../src/api/end-users'
+import type { EndUserRecord, UserConfig } from '../../src/api/apps/end-users'
 import { writeYuan, type Fen } from '../../src/api/money'
 import { writeServiceTime } from '../../src/api/time'
 import { appsOf, type DemoApp } from '../apps'

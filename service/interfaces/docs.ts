@@ -1,4 +1,4 @@
-import type { InterfaceDoc } from '../../src/api/interfaces'
+import type { InterfaceDoc } from '../../src/api/apps/interfaces'
 import type { InterfaceKind, Parameter } from './catalogue'
 
 const APP: Parameter = ['应用', 'app', 1, '应用的 APPID']

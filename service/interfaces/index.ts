@@ -1,4 +1,4 @@
-import { PERIODS, readInterfaceConfig, type InterfaceListFields, type InterfaceOperations, type Period } from '../../src/api/interfaces'
+import { PERIODS, readInterfaceConfig, type InterfaceListFields, type InterfaceOperations, type Period } from '../../src/api/apps/interfaces'
 import { writeYuan } from '../../src/api/money'
 import { readJson, readList, readNumber } from '../../src/api/read'
 import { DAY_MS } from '../../src/api/time'

@@ -1,4 +1,4 @@
-import { readInterfaceConfig, type InterfaceCryptoConfig, type InterfaceRecord } from '../../src/api/interfaces'
+import { readInterfaceConfig, type InterfaceCryptoConfig, type InterfaceRecord } from '../../src/api/apps/interfaces'
 import { DAY_MS, writeServiceTime } from '../../src/api/time'
 import { seeded, store } from '../world'
 import { CATALOGUE, type InterfaceKind } from './catalogue'

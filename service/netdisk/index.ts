@@ -1,5 +1,5 @@
 import { isUtf8 } from 'node:buffer'
-import { extensionOf, type NetdiskOperations } from '../../src/api/netdisk'
+import { extensionOf, type NetdiskOperations } from '../../src/api/netdisk/netdisk'
 import { MB } from '../../src/utils/text/bytes'
 import { ok, pageOf, refuse, type Area } from '../handlers'
 import { addressOf } from './links'

@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import { html } from 'hono/html'
 import { getMimeType } from 'hono/utils/mime'
-import { isExtractCode, type NetdiskShareOperations } from '../../src/api/netdisk'
+import { isExtractCode, type NetdiskShareOperations } from '../../src/api/netdisk/netdisk'
 import { DAY_MS } from '../../src/api/time'
 import { ok, refuse, type Area } from '../handlers'
 import type { World } from '../world'

@@ -1,6 +1,6 @@
 import { writeYuan } from '../../src/api/money'
-import { extensionOf, type NetdiskStorageOperations } from '../../src/api/netdisk'
-import { MEMBER_LEVELS } from '../../src/api/profile'
+import { extensionOf, type NetdiskStorageOperations } from '../../src/api/netdisk/netdisk'
+import { MEMBER_LEVELS } from '../../src/api/account/profile'
 import { DAY_MS, serviceDay } from '../../src/api/time'
 import { formatBytes, MB } from '../../src/utils/text/bytes'
 import { ok, refuse, type Area } from '../handlers'

@@ -1,4 +1,4 @@
-import { extensionOf, type NetdiskItem } from '../../src/api/netdisk'
+import { extensionOf, type NetdiskItem } from '../../src/api/netdisk/netdisk'
 import { writeServiceTime } from '../../src/api/time'
 import { formatBytes, MB } from '../../src/utils/text/bytes'
 import { refuse } from '../handlers'

@@ -1,4 +1,4 @@
-import type { NetdiskUploadOperations } from '../../src/api/netdisk'
+import type { NetdiskUploadOperations } from '../../src/api/netdisk/netdisk'
 import { MB } from '../../src/utils/text/bytes'
 import { ok, refuse, type Area } from '../handlers'
 import { store, type Account } from '../world'

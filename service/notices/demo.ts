@@ -1,4 +1,4 @@
-import type { AdminGiftReceipt, SponsorBroadcast } from '../../src/api/notices'
+import type { AdminGiftReceipt, SponsorBroadcast } from '../../src/api/system/notices'
 
 export const senders = [
   { sender_username: '星河软件', sender_uid: 20418, sender_avatar: '' },

@@ -1,4 +1,4 @@
-import type { AdminGiftReceipt, NoticeOperations, SponsorBroadcast } from '../../src/api/notices'
+import type { AdminGiftReceipt, NoticeOperations, SponsorBroadcast } from '../../src/api/system/notices'
 import { isPast, writeServiceTime } from '../../src/api/time'
 import { broadcasts, gifts, senders } from './demo'
 import { ok, refuse, type Area } from '../handlers'

@@ -1,4 +1,4 @@
-import type { AvatarFrameOption } from '../../src/api/profile'
+import type { AvatarFrameOption } from '../../src/api/account/profile'
 import { DAY_MS, serviceDay } from '../../src/api/time'
 import { store, type Account, type World } from '../world'
 

@@ -1,4 +1,4 @@
-import type { ProfileOperations } from '../../src/api/profile'
+import type { ProfileOperations } from '../../src/api/account/profile'
 import { checkFreeEmail, checkNewPassword, checkQq } from '../accounts/registration'
 import { endSessions } from '../security/sessions'
 import { ok, refuse, type Area } from '../handlers'

@@ -1,6 +1,6 @@
-import type { UserInfoRecord } from '../../src/api/accounts'
+import type { UserInfoRecord } from '../../src/api/account/accounts'
 import { writeYuan } from '../../src/api/money'
-import { MEMBER_LEVELS } from '../../src/api/profile'
+import { MEMBER_LEVELS } from '../../src/api/account/profile'
 import { summaryOf } from '../dashboard'
 import { streakOf } from '../rewards/check-in-book'
 import { invitationsOf } from '../shop/invitations'

@@ -1,5 +1,5 @@
-import type { BindChallenge, QqBotBindInfo, QqBotOperations } from '../../src/api/qq-bot'
-import { readNoticeTypes } from '../../src/api/security'
+import type { BindChallenge, QqBotBindInfo, QqBotOperations } from '../../src/api/account/qq-bot'
+import { readNoticeTypes } from '../../src/api/account/security'
 import { isPast, writeServiceTime } from '../../src/api/time'
 import { ok, refuse, type Area } from '../handlers'
 import { NOTICE_OPTIONS } from '../security/settings'

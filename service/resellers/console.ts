@@ -1,4 +1,4 @@
-import { readAgentApp, type AgentConsoleOperations, type AgentSignInOperations } from '../../src/api/agent-console'
+import { readAgentApp, type AgentConsoleOperations, type AgentSignInOperations } from '../../src/api/resellers/agent-console'
 import { writeYuan } from '../../src/api/money'
 import { mailedCodes } from '../accounts/mailed-codes'
 import { requireCaptcha } from '../captcha'

@@ -1,5 +1,5 @@
 import { readFen, writeYuan } from '../../src/api/money'
-import { AGENT_LEVELS, levelPoints, readAgent, readAgentGlobalConfig, readOwnPrices, RechargeAction, type ResellerOperations } from '../../src/api/resellers'
+import { AGENT_LEVELS, levelPoints, readAgent, readAgentGlobalConfig, readOwnPrices, RechargeAction, type ResellerOperations } from '../../src/api/resellers/resellers'
 import { ok, pageOf, refuse, type Area } from '../handlers'
 import { earn, pay } from '../wallet/books'
 import { addReseller, appsFor, inviteCodeOf, resellerOf, resellersOf, resellerStore, setPassword, spendPoints, type Reseller } from './store'

@@ -1,5 +1,5 @@
-import { CardKeyBatchAction, editablePrivateTexts, readPrivateTexts, type CardKeyRecord } from '../../src/api/card-keys'
-import { DELETE_KEYS, type ResellerKeyOperations } from '../../src/api/resellers'
+import { CardKeyBatchAction, editablePrivateTexts, readPrivateTexts, type CardKeyRecord } from '../../src/api/keys/card-keys'
+import { DELETE_KEYS, type ResellerKeyOperations } from '../../src/api/resellers/resellers'
 import { changeable } from '../apps/store'
 import { cardKeyStore } from '../card-keys'
 import { editKeys, findKeys } from '../card-keys/editing'

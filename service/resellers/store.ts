@@ -1,6 +1,6 @@
-import { keyState, restingState, type CardKeyRecord } from '../../src/api/card-keys'
+import { keyState, restingState, type CardKeyRecord } from '../../src/api/keys/card-keys'
 import type { Fen } from '../../src/api/money'
-import { levelPoints, readAgentGlobalConfig, readOwnPrices, readPermission, type AgentGlobalConfig, type AgentRecord } from '../../src/api/resellers'
+import { levelPoints, readAgentGlobalConfig, readOwnPrices, readPermission, type AgentGlobalConfig, type AgentRecord } from '../../src/api/resellers/resellers'
 import { DAY_MS, writeServiceTime } from '../../src/api/time'
 import { appsOf, changeableApp } from '../apps/store'
 import { cardKeyStore } from '../card-keys'

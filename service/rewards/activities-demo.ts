@@ -1,4 +1,4 @@
-import type { DrawRecord, GiftType } from '../../src/api/activities'
+import type { DrawRecord, GiftType } from '../../src/api/rewards/activities'
 import { DAY_MS, serviceDay, writeServiceTime } from '../../src/api/time'
 import { store } from '../world'
 

@@ -1,4 +1,4 @@
-import type { ActivityOperations } from '../../src/api/activities'
+import type { ActivityOperations } from '../../src/api/rewards/activities'
 import { isPast } from '../../src/api/time'
 import { ok, refuse, type Area } from '../handlers'
 import { profileOf } from '../profile/reviews'

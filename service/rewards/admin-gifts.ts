@@ -1,4 +1,4 @@
-import type { AdminGiftOperations, AdminGiftRecord } from '../../src/api/admin-gifts'
+import type { AdminGiftOperations, AdminGiftRecord } from '../../src/api/rewards/admin-gifts'
 import { DAY_MS, isPast, writeServiceTime } from '../../src/api/time'
 import { ok, pageOf, refuse, type Area } from '../handlers'
 import { noticesOf, type Grant } from '../notices'

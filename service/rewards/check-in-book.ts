@@ -1,4 +1,4 @@
-import type { CheckinRecord } from '../../src/api/check-in'
+import type { CheckinRecord } from '../../src/api/rewards/check-in'
 import { DAY_MS, serviceDay } from '../../src/api/time'
 import { seeded, store, type Account, type World } from '../world'
 

@@ -1,4 +1,4 @@
-import type { CheckInOperations } from '../../src/api/check-in'
+import type { CheckInOperations } from '../../src/api/rewards/check-in'
 import { writeYuan } from '../../src/api/money'
 import { serviceDay, writeServiceTime } from '../../src/api/time'
 import { ok, pageOf, refuse, type Area } from '../handlers'

@@ -1,4 +1,4 @@
-import type { FarmLogEntry } from '../../src/api/farm'
+import type { FarmLogEntry } from '../../src/api/rewards/farm'
 import { writeServiceTime } from '../../src/api/time'
 import { store } from '../world'
 

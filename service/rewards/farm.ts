@@ -1,4 +1,4 @@
-import type { FarmOperations, FarmPlot, FarmState } from '../../src/api/farm'
+import type { FarmOperations, FarmPlot, FarmState } from '../../src/api/rewards/farm'
 import { typedFen } from '../../src/api/money'
 import { serviceDay, writeServiceTime } from '../../src/api/time'
 import { ok, refuse, type Area } from '../handlers'

@@ -1,5 +1,5 @@
-import { needsEmail, needsSecondary, type DangerMode, type DangerOperations, type Proof } from '../../src/api/danger'
-import { REVOKE_PURPOSE } from '../../src/api/login-sessions'
+import { needsEmail, needsSecondary, type DangerMode, type DangerOperations, type Proof } from '../../src/api/account/danger'
+import { REVOKE_PURPOSE } from '../../src/api/account/login-sessions'
 import { maskEmail } from '../accounts/mailed-codes'
 import { ok, refuse, type Area } from '../handlers'
 import { store, type Account, type World } from '../world'

@@ -1,4 +1,4 @@
-import type { LoginSession } from '../../src/api/login-sessions'
+import type { LoginSession } from '../../src/api/account/login-sessions'
 import { writeServiceTime } from '../../src/api/time'
 
 const hoursAgo = (hours: number) => writeServiceTime(Date.now() - hours * 3_600_000)

@@ -1,4 +1,4 @@
-import { isActive, REVOKE_PURPOSE, type LoginSession, type LoginSessionOperations } from '../../src/api/login-sessions'
+import { isActive, REVOKE_PURPOSE, type LoginSession, type LoginSessionOperations } from '../../src/api/account/login-sessions'
 import { writeServiceTime } from '../../src/api/time'
 import { ok, refuse, type Area, type Call } from '../handlers'
 import { store, type Account, type World } from '../world'

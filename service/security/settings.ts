@@ -1,4 +1,4 @@
-import type { SecurityNoticeOption, SecurityOperations } from '../../src/api/security'
+import type { SecurityNoticeOption, SecurityOperations } from '../../src/api/account/security'
 import { mailedCodes, maskEmail } from '../accounts/mailed-codes'
 import { ok, refuse, type Area } from '../handlers'
 import { store, type Account } from '../world'

@@ -1,4 +1,4 @@
-import { readGoods, type ShopGoods } from '../../src/api/shop'
+import { readGoods, type ShopGoods } from '../../src/api/wallet/shop'
 import { FRAMES } from '../profile/frames'
 import { store } from '../world'
 

@@ -1,6 +1,6 @@
 import { writeYuan, type Fen } from '../../src/api/money'
-import { MEMBER_LEVELS, TOP_LEVEL } from '../../src/api/profile'
-import { PAY_BALANCE_LABELS, type ShopGoods, type ShopOperations } from '../../src/api/shop'
+import { MEMBER_LEVELS, TOP_LEVEL } from '../../src/api/account/profile'
+import { PAY_BALANCE_LABELS, type ShopGoods, type ShopOperations } from '../../src/api/wallet/shop'
 import { DAY_MS, serviceDay, writeServiceTime } from '../../src/api/time'
 import { ok, pageOf, refuse, type Area } from '../handlers'
 import { wardrobeOf } from '../profile/frames'

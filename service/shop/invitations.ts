@@ -1,4 +1,4 @@
-import type { InvitationOperations } from '../../src/api/invitations'
+import type { InvitationOperations } from '../../src/api/wallet/invitations'
 import { writeYuan, type Fen } from '../../src/api/money'
 import { DAY_MS, writeServiceTime } from '../../src/api/time'
 import { ok, pageOf, refuse, type Area } from '../handlers'

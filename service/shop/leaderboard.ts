@@ -1,4 +1,4 @@
-import type { LeaderboardOperations } from '../../src/api/leaderboard'
+import type { LeaderboardOperations } from '../../src/api/wallet/leaderboard'
 import { writeYuan } from '../../src/api/money'
 import { ok, type Area } from '../handlers'
 import { checkinFigures, checkinStore } from '../rewards/check-in-book'

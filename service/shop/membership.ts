@@ -1,6 +1,6 @@
-import type { MembershipOperations } from '../../src/api/membership'
+import type { MembershipOperations } from '../../src/api/wallet/membership'
 import { writeYuan, type Fen } from '../../src/api/money'
-import { MEMBER_LEVELS, TOP_LEVEL } from '../../src/api/profile'
+import { MEMBER_LEVELS, TOP_LEVEL } from '../../src/api/account/profile'
 import { DAY_MS, writeServiceTime } from '../../src/api/time'
 import { ok, refuse, type Area } from '../handlers'
 import { pay } from '../wallet/books'

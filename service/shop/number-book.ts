@@ -1,5 +1,5 @@
 import type { Fen } from '../../src/api/money'
-import type { NUMBER_TYPES } from '../../src/api/pretty-numbers'
+import type { NUMBER_TYPES } from '../../src/api/wallet/pretty-numbers'
 import { DAY_MS } from '../../src/api/time'
 import { store, type Account, type World } from '../world'
 

@@ -1,5 +1,5 @@
 import { writeYuan } from '../../src/api/money'
-import type { PrettyNumberOperations } from '../../src/api/pretty-numbers'
+import type { PrettyNumberOperations } from '../../src/api/wallet/pretty-numbers'
 import { DAY_MS, writeServiceTime } from '../../src/api/time'
 import { ok, pageOf, refuse, type Area } from '../handlers'
 import { earn, pay } from '../wallet/books'

@@ -1,4 +1,4 @@
-import type { AdConfig } from '../../src/api/home-ads'
+import type { AdConfig } from '../../src/api/system/home-ads'
 import * as posters from '../../art/drawings/ads'
 import { paintedPictures } from './painted'
 

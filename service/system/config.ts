@@ -1,4 +1,4 @@
-import type { AppConfig } from '../../src/api/app-config'
+import type { AppConfig } from '../../src/api/system/app-config'
 import { demoAds } from './ads'
 import { demoMusic } from './media'
 

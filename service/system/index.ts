@@ -1,4 +1,4 @@
-import type { SystemOperations } from '../../src/api/system'
+import type { SystemOperations } from '../../src/api/system/system'
 import { ok, type Area } from '../handlers'
 
 export const system: Area<SystemOperations> = () => ({

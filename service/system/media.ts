@@ -1,5 +1,5 @@
 import { Hono } from 'hono'
-import type { MusicItem } from '../../src/api/app-config'
+import type { MusicItem } from '../../src/api/system/app-config'
 import { tune } from '../../art/sounds'
 
 const titles = ['晨光微亮', '雨后的窗', '云端漫步', '晚风来信']

@@ -1,5 +1,5 @@
 import { BALANCE_NAMES, writeYuan, type BalanceType, type Fen } from '../../src/api/money'
-import type { TransferStatus } from '../../src/api/transfers'
+import type { TransferStatus } from '../../src/api/wallet/transfers'
 import { writeServiceTime } from '../../src/api/time'
 import { refuse } from '../handlers'
 import { store, type Account, type World } from '../world'

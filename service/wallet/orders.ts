@@ -1,5 +1,5 @@
 import { writeYuan, type Fen } from '../../src/api/money'
-import type { PaymentOrder } from '../../src/api/wallet'
+import type { PaymentOrder } from '../../src/api/wallet/wallet'
 import { refuse } from '../handlers'
 import { store, type Account, type World } from '../world'
 import { serial } from './serial'

@@ -1,5 +1,5 @@
 import { writeYuan, type Fen } from '../../src/api/money'
-import type { SponsorOperations } from '../../src/api/sponsor'
+import type { SponsorOperations } from '../../src/api/wallet/sponsor'
 import { writeServiceTime } from '../../src/api/time'
 import { ok, pageOf, refuse, type Area } from '../handlers'
 import { noticesOf } from '../notices'

@@ -1,4 +1,4 @@
-import type { KmsetConfig } from '@/api/app-settings'
+import type { KmsetConfig } from '@/api/apps/app-settings'
 
 /** `brief` is the label where there is no room for the hint. A row with a unit is a number; one without, a switch. */
 interface Row {

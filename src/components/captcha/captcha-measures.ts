@@ -1,4 +1,4 @@
-import type { PuzzleChallenge } from '@/api/captcha'
+import type { PuzzleChallenge } from '@/api/account/captcha'
 
 /** The frame that every position in a puzzle is measured in. */
 export const FRAME = { width: 340, height: 200 }

@@ -1,5 +1,5 @@
 import { computed, reactive, shallowRef } from 'vue'
-import { keyState, restingState, type CardKeyRecord } from '@/api/card-keys'
+import { keyState, restingState, type CardKeyRecord } from '@/api/keys/card-keys'
 import type { ApiReply } from '@/api/operations'
 import { wentUnanswered } from '@/api/request'
 import type { FieldEdit } from '@/components/form/field-editor.vue'

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import type { KeyListFields } from '@/api/card-keys'
+import type { KeyListFields } from '@/api/keys/card-keys'
 import type { ListFilter } from '@/components/list/list-search-bar.vue'
 import { useSearch } from '@/utils/list/list-search'
 

@@ -1,4 +1,4 @@
-import { timeOptions } from '@/api/card-keys'
+import { timeOptions } from '@/api/keys/card-keys'
 import type { KeyRequests } from '@/components/keys/use-key-operations'
 import { askFirst, developerPost } from '@/utils/agent/developer'
 import type { Selection } from '@/utils/list/selection'

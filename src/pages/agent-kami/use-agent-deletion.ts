@@ -1,4 +1,4 @@
-import type { ClearScope } from '@/api/resellers'
+import type { ClearScope } from '@/api/resellers/resellers'
 import { showActionSheet, showToast } from '@/platform/dialogs'
 import { askFirst, developerPost } from '@/utils/agent/developer'
 import { attempt } from '@/utils/request/attempt'

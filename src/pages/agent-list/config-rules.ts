@@ -1,4 +1,4 @@
-import type { AgentGlobalConfig } from '@/api/resellers'
+import type { AgentGlobalConfig } from '@/api/resellers/resellers'
 
 const isValidAgentPrice = (price: string) => /^\d+(\.\d+)?$/.test(price)
 const isValidHttpUrl = (link: string) => !link || /^https?:\/\//i.test(link)

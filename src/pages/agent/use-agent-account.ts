@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import { readAgentProfile } from '@/api/agent-console'
+import { readAgentProfile } from '@/api/resellers/agent-console'
 import { confirm } from '@/platform/dialogs'
 import { enterAppMode, saveAppMode } from '@/utils/account/app-mode'
 import { goAgentLogin, onConsoleShow } from '@/utils/agent/console'

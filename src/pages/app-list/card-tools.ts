@@ -10,7 +10,7 @@ import crown from 'icon:crown'
 import price from 'icon:badge-japanese-yen'
 import store from 'icon:store'
 import sample from 'icon:file-code'
-import type { AppRecord } from '@/api/apps'
+import type { AppRecord } from '@/api/apps/apps'
 import { toUrl } from '@/platform/pages'
 import type { SheetName } from './use-sheets'
 

@@ -1,4 +1,4 @@
-import { readApp, type AppEditFields, type AppRecord } from '@/api/apps'
+import { readApp, type AppEditFields, type AppRecord } from '@/api/apps/apps'
 import { readFields, readList } from '@/api/read'
 import { formPost, queryGet } from '@/api/request'
 import { showLoading, showToast } from '@/platform/dialogs'

@@ -1,4 +1,4 @@
-import type { AppRecord, AppSwitch } from '@/api/apps'
+import type { AppRecord, AppSwitch } from '@/api/apps/apps'
 import { readFlag } from '@/api/read'
 import { formPost } from '@/api/request'
 import { confirmOperation, dangerQuestion, showLoading, showToast } from '@/platform/dialogs'

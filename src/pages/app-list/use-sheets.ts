@@ -1,5 +1,5 @@
 import { shallowReactive, type Component } from 'vue'
-import type { AppRecord } from '@/api/apps'
+import type { AppRecord } from '@/api/apps/apps'
 import { showLoading, showToast } from '@/platform/dialogs'
 
 const SHEETS = {

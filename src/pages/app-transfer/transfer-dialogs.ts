@@ -1,4 +1,4 @@
-import type { AppSummary, AppTransferReceiver, AppTransferResult } from '@/api/app-transfers'
+import type { AppSummary, AppTransferReceiver, AppTransferResult } from '@/api/apps/app-transfers'
 import type { OperationQuestion } from '@/platform/dialogs'
 import { describeDelay } from '@/utils/account/arrival-delay'
 

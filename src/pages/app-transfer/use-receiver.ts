@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { readAppReceiver, type AppTransferReceiver, type RecentAppTransfer } from '@/api/app-transfers'
+import { readAppReceiver, type AppTransferReceiver, type RecentAppTransfer } from '@/api/apps/app-transfers'
 import { callApiOrNull } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import { onUnload } from '@/platform/pages'

@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { readAppTransferResult } from '@/api/app-transfers'
+import { readAppTransferResult } from '@/api/apps/app-transfers'
 import { callApiOrNull, isErrorPage } from '@/api/request'
 import { confirmOperation, showToast } from '@/platform/dialogs'
 import { emit } from '@/platform/events'

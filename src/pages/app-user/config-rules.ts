@@ -1,5 +1,5 @@
-import { readSafeConfig, RSA_TYPE } from '@/api/ciphers'
-import type { UserConfig } from '@/api/end-users'
+import { readSafeConfig, RSA_TYPE } from '@/api/apps/ciphers'
+import type { UserConfig } from '@/api/apps/end-users'
 import { readFields, readText } from '@/api/read'
 
 /** The ciphers that this page offers, whatever the service's catalogue holds. */

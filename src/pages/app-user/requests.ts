@@ -1,4 +1,4 @@
-import { readEndUser, type EndUserRecord } from '@/api/end-users'
+import { readEndUser, type EndUserRecord } from '@/api/apps/end-users'
 import { readFields, readList, readNumber } from '@/api/read'
 import { formPost, queryGet } from '@/api/request'
 import { showToast } from '@/platform/dialogs'

@@ -1,4 +1,4 @@
-import type { EndUserRecord, UserAction, UserActionFields, UserCheck, UserFigure } from '@/api/end-users'
+import type { EndUserRecord, UserAction, UserActionFields, UserCheck, UserFigure } from '@/api/apps/end-users'
 import { readFen, writeYuan } from '@/api/money'
 import { confirmOperation, dangerQuestion, showToast } from '@/platform/dialogs'
 import type { PagedList } from '@/utils/list/paged-list'

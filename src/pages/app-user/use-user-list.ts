@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
-import { readAppChoice } from '@/api/apps'
-import { readCheckSupport, readEndUser } from '@/api/end-users'
+import { readAppChoice } from '@/api/apps/apps'
+import { readCheckSupport, readEndUser } from '@/api/apps/end-users'
 import type { ApiReply } from '@/api/operations'
 import { readList } from '@/api/read'
 import { showToast } from '@/platform/dialogs'

@@ -1,4 +1,4 @@
-import type { EndUserRecord, UserFigure, UserSaveFields } from '@/api/end-users'
+import type { EndUserRecord, UserFigure, UserSaveFields } from '@/api/apps/end-users'
 import { readFen, writeYuan } from '@/api/money'
 import { readServiceTime, writeServiceTime } from '@/api/time'
 

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { readWidgetFigures } from '@/api/dashboard'
+import { readWidgetFigures } from '@/api/system/dashboard'
 import { readFields } from '@/api/read'
 import { callApi } from '@/api/request'
 import { showToast } from '@/platform/dialogs'

@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { fetchAppConfig } from '@/api/app-config'
+import { fetchAppConfig } from '@/api/system/app-config'
 import { INTERNET_PROBE } from '@/api/config'
 import { networkType } from '@/platform/device'
 import { isReachable } from '@/platform/http'

@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
-import { PLOT, readFarmLogEntry, readFarmState, type FarmLogEntry, type FarmPlot } from '@/api/farm'
+import { PLOT, readFarmLogEntry, readFarmState, type FarmLogEntry, type FarmPlot } from '@/api/rewards/farm'
 import type { ApiReply, FieldsOf } from '@/api/operations'
 import { isRecord, readList } from '@/api/read'
 import { formPost, isErrorPage } from '@/api/request'

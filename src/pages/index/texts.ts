@@ -1,4 +1,4 @@
-import type { AdItem } from '@/api/home-ads'
+import type { AdItem } from '@/api/system/home-ads'
 
 const GREETINGS = [[22, '夜深了'], [18, '晚上好'], [14, '下午好'], [12, '中午好'], [9, '上午好'], [5, '早上好']] as const
 

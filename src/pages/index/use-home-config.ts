@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
-import { fetchAppConfig, isOn, readAppConfig } from '@/api/app-config'
-import { readAdConfig } from '@/api/home-ads'
+import { fetchAppConfig, isOn, readAppConfig } from '@/api/system/app-config'
+import { readAdConfig } from '@/api/system/home-ads'
 import { readText } from '@/api/read'
 import { onLoad } from '@/platform/pages'
 import { storage } from '@/platform/storage'

@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import { readSummary, type AccountSummary } from '@/api/dashboard'
+import { readSummary, type AccountSummary } from '@/api/system/dashboard'
 import { readFields, readText } from '@/api/read'
 import { formPost } from '@/api/request'
 import { serviceDay } from '@/api/time'

@@ -1,4 +1,4 @@
-import type { InviteInfo } from '@/api/invitations'
+import type { InviteInfo } from '@/api/wallet/invitations'
 
 /** The link stands wherever the text has "{url}", else on a line of its own. */
 export function shareText({ invite_share_text, invite_url }: Pick<InviteInfo, 'invite_share_text' | 'invite_url'>) {

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { readInterface, readOpenable, type OpenableInterface } from '@/api/interfaces'
+import { readInterface, readOpenable, type OpenableInterface } from '@/api/apps/interfaces'
 import { readList, readText } from '@/api/read'
 import type { ListFilter } from '@/components/list/list-search-bar.vue'
 import { showActionSheet, showToast } from '@/platform/dialogs'

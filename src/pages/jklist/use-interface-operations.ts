@@ -1,4 +1,4 @@
-import type { InterfaceRecord } from '@/api/interfaces'
+import type { InterfaceRecord } from '@/api/apps/interfaces'
 import { readTruth } from '@/api/read'
 import { showActionSheet } from '@/platform/dialogs'
 import type { PagedList } from '@/utils/list/paged-list'

@@ -1,5 +1,5 @@
 import { reactive, ref, shallowRef } from 'vue'
-import { PERIODS, readInterfacePrice, type InterfacePrice, type InterfaceRecord, type Period } from '@/api/interfaces'
+import { PERIODS, readInterfacePrice, type InterfacePrice, type InterfaceRecord, type Period } from '@/api/apps/interfaces'
 import { writeYuan } from '@/api/money'
 import { showToast } from '@/platform/dialogs'
 import { usePage } from '@/platform/pages'

@@ -1,4 +1,4 @@
-import { timeOptions, type CardKeyTimeUnit } from '@/api/card-keys'
+import { timeOptions, type CardKeyTimeUnit } from '@/api/keys/card-keys'
 
 /** 1 addresses every key of the application filter, chosen or not. */
 export const scopeOptions = [{ label: '仅选中卡密', value: 0 }, { label: '当前应用全部卡密', value: 1 }] as const

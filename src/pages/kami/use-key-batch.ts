@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { CardKeyBatchAction, type KeyBatchFields } from '@/api/card-keys'
+import { CardKeyBatchAction, type KeyBatchFields } from '@/api/keys/card-keys'
 import { formPost } from '@/api/request'
 import { confirm, showActionSheet, showToast } from '@/platform/dialogs'
 import { attempt, attemptCarefully } from '@/utils/request/attempt'

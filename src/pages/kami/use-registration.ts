@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import type { TrialTimeUnit } from '@/api/card-keys'
+import type { TrialTimeUnit } from '@/api/keys/card-keys'
 import { formPost } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import { attemptCarefully } from '@/utils/request/attempt'

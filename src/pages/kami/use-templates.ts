@@ -1,5 +1,5 @@
 import { reactive, ref, shallowRef, watch } from 'vue'
-import { readTemplate, type NewKeyFields, type PrivateDataTemplate } from '@/api/card-keys'
+import { readTemplate, type NewKeyFields, type PrivateDataTemplate } from '@/api/keys/card-keys'
 import { readList } from '@/api/read'
 import { formPost } from '@/api/request'
 import { showActionSheet, showToast } from '@/platform/dialogs'

@@ -1,5 +1,5 @@
 import type { FieldsOf } from '@/api/operations'
-import { readOwnNumbers } from '@/api/pretty-numbers'
+import { readOwnNumbers } from '@/api/wallet/pretty-numbers'
 import { showToast } from '@/platform/dialogs'
 import { attemptCarefully } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'

@@ -1,5 +1,5 @@
 import { reactive, ref, shallowRef } from 'vue'
-import type { SignInReply } from '@/api/accounts'
+import type { SignInReply } from '@/api/account/accounts'
 import { usePage } from '@/platform/pages'
 import { saveLoginResult } from '@/utils/account/session'
 import { troubleOf, type FrozenAccount, type SignInTrouble } from '@/utils/sign-in/sign-in-trouble'

@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { readSignIn } from '@/api/accounts'
+import { readSignIn } from '@/api/account/accounts'
 import { actQueryPost } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import type { CaptchaGate } from '@/utils/sign-in/captcha-gate'

@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { readSignIn, type QrCodeState } from '@/api/accounts'
+import { readSignIn, type QrCodeState } from '@/api/account/accounts'
 import { formPost } from '@/api/request'
 import { onUnload, useLater, usePoll } from '@/platform/pages'
 import { drawQr } from '@/platform/qr'

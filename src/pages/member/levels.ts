@@ -1,4 +1,4 @@
-import { MEMBER_LEVELS, TOP_LEVEL } from '@/api/profile'
+import { MEMBER_LEVELS, TOP_LEVEL } from '@/api/account/profile'
 import type { Finish } from '@/components/shop/metal-card.vue'
 
 export const LEVELS: { finish: Finish, icon: string, privileges: string }[] = [

@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { readMembership } from '@/api/membership'
+import { readMembership } from '@/api/wallet/membership'
 import { readNumber } from '@/api/read'
 import { activeToken, formPost, queryGet } from '@/api/request'
 import { confirmOperation, showToast } from '@/platform/dialogs'

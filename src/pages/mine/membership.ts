@@ -1,5 +1,5 @@
-import type { UserInfo } from '@/api/accounts'
-import { TOP_LEVEL } from '@/api/profile'
+import type { UserInfo } from '@/api/account/accounts'
+import { TOP_LEVEL } from '@/api/account/profile'
 import { DAY_MS, readServiceTime } from '@/api/time'
 
 const EXPIRING_DAYS = 29

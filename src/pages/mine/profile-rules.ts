@@ -1,4 +1,4 @@
-import type { UserInfoRecord } from '@/api/accounts'
+import type { UserInfoRecord } from '@/api/account/accounts'
 import { phoneDay } from '@/api/time'
 
 export interface ProfileForm { name: string, user: string, gxqm: string, sex: number, birthday: string }

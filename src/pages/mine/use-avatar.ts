@@ -1,4 +1,4 @@
-import type { UserInfoRecord } from '@/api/accounts'
+import type { UserInfoRecord } from '@/api/account/accounts'
 import { formPost, upload } from '@/api/request'
 import { chooseImage, showActionSheet, showLoading, showToast } from '@/platform/dialogs'
 import { attempt } from '@/utils/request/attempt'

@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { isOn } from '@/api/app-config'
+import { isOn } from '@/api/system/app-config'
 import { showToast } from '@/platform/dialogs'
 import { onShow, useLater, usePoll } from '@/platform/pages'
 import { backOrHome } from '@/utils/page/navigation'

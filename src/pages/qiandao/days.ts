@@ -1,4 +1,4 @@
-import type { CheckinCalendar } from '@/api/check-in'
+import type { CheckinCalendar } from '@/api/rewards/check-in'
 import { writeYuan, type Fen } from '@/api/money'
 import { DAY_MS, serviceDay } from '@/api/time'
 

@@ -1,4 +1,4 @@
-import type { CheckinSummary, ContinueRules } from '@/api/check-in'
+import type { CheckinSummary, ContinueRules } from '@/api/rewards/check-in'
 
 /** The rules as they are told. What stands in square brackets is highlighted. */
 export function ruleItems(summary: CheckinSummary, buqianFee?: number) {

@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
-import { readCheckinCalendar, readCheckinResult, readCheckinSummary, type CheckinResult } from '@/api/check-in'
+import { readCheckinCalendar, readCheckinResult, readCheckinSummary, type CheckinResult } from '@/api/rewards/check-in'
 import { formPost } from '@/api/request'
 import { serviceDay } from '@/api/time'
 import { showToast } from '@/platform/dialogs'

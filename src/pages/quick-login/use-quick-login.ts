@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { isUsableAccount, readSignIn, readUserInfo, type SignInReply } from '@/api/accounts'
+import { isUsableAccount, readSignIn, readUserInfo, type SignInReply } from '@/api/account/accounts'
 import { isRecord } from '@/api/read'
 import { actQueryPost, isErrorPage, queryGet } from '@/api/request'
 import { showToast } from '@/platform/dialogs'

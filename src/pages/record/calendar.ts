@@ -1,5 +1,5 @@
 import { DAY_MS, serviceDay } from '@/api/time'
-import type { BalanceRecord } from '@/api/wallet'
+import type { BalanceRecord } from '@/api/wallet/wallet'
 
 /** The 24 months from the present one backwards, as "2026-02". */
 export function monthList(now = Date.now()) {

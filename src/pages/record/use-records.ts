@@ -1,7 +1,7 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { formPost } from '@/api/request'
 import { serviceDay } from '@/api/time'
-import { readBalanceRecord, readRecordTotals, type RecordType } from '@/api/wallet'
+import { readBalanceRecord, readRecordTotals, type RecordType } from '@/api/wallet/wallet'
 import { showToast } from '@/platform/dialogs'
 import { isLogin } from '@/utils/account/session'
 import { usePagedList } from '@/utils/list/paged-list'

@@ -1,7 +1,7 @@
 import { CONFIG } from '@/api/config'
 import { BALANCE_NAMES, money, type Fen } from '@/api/money'
-import { MEMBER_LEVELS } from '@/api/profile'
-import { PAY_BALANCE_LABELS, type ShopCategory, type ShopGoods } from '@/api/shop'
+import { MEMBER_LEVELS } from '@/api/account/profile'
+import { PAY_BALANCE_LABELS, type ShopCategory, type ShopGoods } from '@/api/wallet/shop'
 
 export const isVip = ({ type }: ShopGoods) => type === 'renew_vip' || type.startsWith('vip_')
 export const isFrame = ({ type, frame_code }: ShopGoods) => type === 'avatar_frame' && frame_code !== ''

@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
-import { fetchAppConfig, isOn, readAppConfig, type AppConfig } from '@/api/app-config'
+import { fetchAppConfig, isOn, readAppConfig, type AppConfig } from '@/api/system/app-config'
 import { phoneDay } from '@/api/time'
 import { onShow, preparePage, useLater, usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'

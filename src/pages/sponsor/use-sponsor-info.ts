@@ -1,7 +1,7 @@
 import { reactive, ref, shallowRef } from 'vue'
 import { isRecord } from '@/api/read'
 import { callApi } from '@/api/request'
-import { readSponsorInfo, type SponsorInfo } from '@/api/sponsor'
+import { readSponsorInfo, type SponsorInfo } from '@/api/wallet/sponsor'
 import { showToast } from '@/platform/dialogs'
 import { onUnload } from '@/platform/pages'
 

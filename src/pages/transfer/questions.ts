@@ -1,6 +1,6 @@
 import { BALANCE_NAMES, money, writeYuan, type BalanceType, type Fen } from '@/api/money'
 import { writeServiceTime } from '@/api/time'
-import type { TransferReceiver, TransferResult } from '@/api/transfers'
+import type { TransferReceiver, TransferResult } from '@/api/wallet/transfers'
 import type { OperationQuestion } from '@/platform/dialogs'
 import { delaySpan } from '@/utils/account/arrival-delay'
 import type { RequestId } from './request-ids'

@@ -1,5 +1,5 @@
 import { formPost, wentUnanswered } from '@/api/request'
-import type { TransferRecord } from '@/api/transfers'
+import type { TransferRecord } from '@/api/wallet/transfers'
 import { confirmOperation, showToast, type OperationQuestion } from '@/platform/dialogs'
 import { attempt } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { callApi } from '@/api/request'
-import { readTransferReceiver, type TransferReceiver } from '@/api/transfers'
+import { readTransferReceiver, type TransferReceiver } from '@/api/wallet/transfers'
 import { showToast } from '@/platform/dialogs'
 import { mindSignIn } from '@/utils/account/mind-sign-in'
 import { attempt } from '@/utils/request/attempt'

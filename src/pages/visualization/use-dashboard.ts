@@ -1,5 +1,5 @@
 import { reactive, ref, shallowRef } from 'vue'
-import { readCardStatus, readDashboardLists, readSummary, type VisualizationData } from '@/api/dashboard'
+import { readCardStatus, readDashboardLists, readSummary, type VisualizationData } from '@/api/system/dashboard'
 import { isRecord } from '@/api/read'
 import { callApiOrNull } from '@/api/request'
 import { showToast } from '@/platform/dialogs'

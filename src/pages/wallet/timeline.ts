@@ -1,6 +1,6 @@
 import type { Fen } from '@/api/money'
 import { DAY_MS, readServiceTime, writeServiceTime } from '@/api/time'
-import type { BalanceRecord } from '@/api/wallet'
+import type { BalanceRecord } from '@/api/wallet/wallet'
 import type { IncomeRule } from '@/utils/wallet/income'
 
 /** The wallet reads one page of entries, of this size. */

@@ -1,5 +1,5 @@
-import { readAccountStats, readLianghaoConfig, readShownUserInfo } from '@/api/accounts'
-import type { Membership } from '@/api/membership'
+import { readAccountStats, readLianghaoConfig, readShownUserInfo } from '@/api/account/accounts'
+import type { Membership } from '@/api/wallet/membership'
 import { recordReader } from '@/api/read'
 
 /** The personal centre's first picture of the account, shown until the service has answered. */

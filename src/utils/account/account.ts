@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { isUsableAccount, readShownUserInfo, readUserInfo, type UserInfoRecord } from '@/api/accounts'
+import { isUsableAccount, readShownUserInfo, readUserInfo, type UserInfoRecord } from '@/api/account/accounts'
 import { isRecord, readNumber, readText } from '@/api/read'
 import { isErrorPage, queryGet } from '@/api/request'
 import { showToast } from '@/platform/dialogs'

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { readDangerStatus, type DangerMode } from '@/api/danger'
+import { readDangerStatus, type DangerMode } from '@/api/account/danger'
 import { isRecord, readText } from '@/api/read'
 import { callApi, formPost } from '@/api/request'
 import { showLoading, showToast } from '@/platform/dialogs'

@@ -1,7 +1,7 @@
 import { reactive, ref, type Ref } from 'vue'
 import type { ApiReply, OperationName } from '@/api/operations'
 import { isRecord } from '@/api/read'
-import { readNoticeTypes, type NoticeFields, type SecurityNoticeSettings } from '@/api/security'
+import { readNoticeTypes, type NoticeFields, type SecurityNoticeSettings } from '@/api/account/security'
 import { showToast } from '@/platform/dialogs'
 import { attempt } from '@/utils/request/attempt'
 

@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { readDangerStatus, type DangerVerifyStatus } from '@/api/danger'
+import { readDangerStatus, type DangerVerifyStatus } from '@/api/account/danger'
 import { readFields } from '@/api/read'
 import { formPost } from '@/api/request'
 import { storage } from '@/platform/storage'

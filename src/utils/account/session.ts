@@ -1,4 +1,4 @@
-import type { SignInReply } from '@/api/accounts'
+import type { SignInReply } from '@/api/account/accounts'
 import { readList, recordReader } from '@/api/read'
 import { activeToken } from '@/api/request'
 import { deviceInfo } from '@/platform/device'

@@ -1,4 +1,4 @@
-import type { AgentConsoleOperations } from '@/api/agent-console'
+import type { AgentConsoleOperations } from '@/api/resellers/agent-console'
 import type { FieldsOf } from '@/api/operations'
 import { actQueryPost, queryGet } from '@/api/request'
 import { onShow } from '@/platform/pages'

@@ -1,4 +1,4 @@
-import { readAgentProfile, type AgentProfile, type AgentSignInReply } from '@/api/agent-console'
+import { readAgentProfile, type AgentProfile, type AgentSignInReply } from '@/api/resellers/agent-console'
 import { isRecord, readText } from '@/api/read'
 import { storage } from '@/platform/storage'
 

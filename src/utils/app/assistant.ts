@@ -1,6 +1,6 @@
 import { ref } from 'vue'
-import { fetchAppConfig, isOn } from '@/api/app-config'
-import { askAssistantApi } from '@/api/assistant'
+import { fetchAppConfig, isOn } from '@/api/system/app-config'
+import { askAssistantApi } from '@/api/assistant/assistant'
 import { readText } from '@/api/read'
 import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'

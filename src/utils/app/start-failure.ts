@@ -1,4 +1,4 @@
-import { isOn, type AppConfig } from '@/api/app-config'
+import { isOn, type AppConfig } from '@/api/system/app-config'
 
 /** Why the app could not start; the error page has words for each. */
 export type StartFailure = 'network' | 'local' | 'db' | 'maintain' | 'stop'

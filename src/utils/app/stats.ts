@@ -1,5 +1,5 @@
 import { callApiOrNull, sendLastForm } from '@/api/request'
-import type { StatsAction } from '@/api/system'
+import type { StatsAction } from '@/api/system/system'
 
 /** Tells the service how the app is used; a lost report is lost. The last ones must go out while the app is being closed. */
 export function reportStats(action: StatsAction, content = '', duration = 0, { last = false } = {}) {

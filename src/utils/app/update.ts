@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import type { AppConfig } from '@/api/app-config'
+import type { AppConfig } from '@/api/system/app-config'
 import { CONFIG } from '@/api/config'
 import { isNative, platformName } from '@/platform/device'
 import { showToast } from '@/platform/dialogs'

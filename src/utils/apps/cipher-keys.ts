@@ -1,4 +1,4 @@
-import { keyFieldOf, type CipherKeys, type CryptoType } from '@/api/ciphers'
+import { keyFieldOf, type CipherKeys, type CryptoType } from '@/api/apps/ciphers'
 import { randomText } from '@/utils/text/random'
 
 const LETTERS_AND_DIGITS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789'

@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { readAppChoice, type AppChoice } from '@/api/apps'
+import { readAppChoice, type AppChoice } from '@/api/apps/apps'
 import { readFields, readList, readNumber, readText } from '@/api/read'
 import { showToast } from '@/platform/dialogs'
 import { onLoad, useLater, usePage } from '@/platform/pages'

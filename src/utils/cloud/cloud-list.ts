@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
-import { readAppChoice, type AppChoice } from '@/api/apps'
-import { readCloudState, type CloudState } from '@/api/cloud'
+import { readAppChoice, type AppChoice } from '@/api/apps/apps'
+import { readCloudState, type CloudState } from '@/api/apps/cloud'
 import { readFields, readList } from '@/api/read'
 import { formPost, queryGet } from '@/api/request'
 import { showToast } from '@/platform/dialogs'

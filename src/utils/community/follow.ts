@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { readFollowState, readProfile, type CommunityProfile, type FollowState } from '@/api/community'
+import { readFollowState, readProfile, type CommunityProfile, type FollowState } from '@/api/community/community'
 import { jsonPost, queryGet, wentUnanswered } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import { on } from '@/platform/events'

@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { readAppChoice, type AppChoice } from '@/api/apps'
+import { readAppChoice, type AppChoice } from '@/api/apps/apps'
 import { readFields, readList } from '@/api/read'
 import { queryGet } from '@/api/request'
 import { showLoading, showToast } from '@/platform/dialogs'

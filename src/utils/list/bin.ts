@@ -1,4 +1,4 @@
-import type { BinSearch } from '@/api/key-tools'
+import type { BinSearch } from '@/api/keys/key-tools'
 import { readOptionalNumber } from '@/api/read'
 import { showToast } from '@/platform/dialogs'
 import { attempt } from '@/utils/request/attempt'

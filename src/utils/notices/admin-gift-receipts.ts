@@ -1,4 +1,4 @@
-import { readAdminGifts, type AdminGiftReceipt } from '@/api/notices'
+import { readAdminGifts, type AdminGiftReceipt } from '@/api/system/notices'
 import { callApiOrNull } from '@/api/request'
 import { emit, on } from '@/platform/events'
 import { storage } from '@/platform/storage'

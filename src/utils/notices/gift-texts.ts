@@ -1,4 +1,4 @@
-import type { AdminGiftReceipt } from '@/api/notices'
+import type { AdminGiftReceipt } from '@/api/system/notices'
 
 type Text = string | number | null | undefined
 

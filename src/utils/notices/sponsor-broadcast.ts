@@ -1,4 +1,4 @@
-import { readSponsorBroadcasts, type SponsorBroadcast } from '@/api/notices'
+import { readSponsorBroadcasts, type SponsorBroadcast } from '@/api/system/notices'
 import { emit } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { notificationsAllowed } from './notifications'

@@ -1,4 +1,4 @@
-import { readTransferReceipts, type TransferReceipt } from '@/api/notices'
+import { readTransferReceipts, type TransferReceipt } from '@/api/system/notices'
 import { readNumber } from '@/api/read'
 import { emit, on } from '@/platform/events'
 import { storage } from '@/platform/storage'

@@ -1,4 +1,4 @@
-import type { CaptchaAnswer, CaptchaChallenge, CaptchaScene } from '@/api/captcha'
+import type { CaptchaAnswer, CaptchaChallenge, CaptchaScene } from '@/api/account/captcha'
 import { actQueryPost, queryGet } from '@/api/request'
 import { TransportFailure } from '@/platform/http'
 

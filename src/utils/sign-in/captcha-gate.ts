@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { fetchAppConfig, type CaptchaConfig } from '@/api/app-config'
-import type { CaptchaScene } from '@/api/captcha'
+import { fetchAppConfig, type CaptchaConfig } from '@/api/system/app-config'
+import type { CaptchaScene } from '@/api/account/captcha'
 import { showToast } from '@/platform/dialogs'
 import { storage } from '@/platform/storage'
 

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { isOn, type AppConfig, type MusicConfig, type MusicItem } from '@/api/app-config'
+import { isOn, type AppConfig, type MusicConfig, type MusicItem } from '@/api/system/app-config'
 import { readFields, readList, readOptionalNumber, readText } from '@/api/read'
 import { StreamPlayer } from '@/platform/audio'
 import { canSaveFiles, download, removeSavedFile, savedFileUrl, saveFile } from '@/platform/files'

@@ -1,5 +1,5 @@
 import { queryGet } from '@/api/request'
-import { readWalletBalance } from '@/api/wallet'
+import { readWalletBalance } from '@/api/wallet/wallet'
 import { useEvent } from '@/platform/events'
 import { onShow, usePage } from '@/platform/pages'
 import { isLogin } from '@/utils/account/session'

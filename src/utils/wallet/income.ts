@@ -1,5 +1,5 @@
 import { money, type Fen } from '@/api/money'
-import type { BalanceRecord, RecordType } from '@/api/wallet'
+import type { BalanceRecord, RecordType } from '@/api/wallet/wallet'
 
 const INCOME_WORDS = ['收益', '充值', '签到', '赠送', '邀请', '提成', '退款', '退回', '撤回', '加款', '中奖', '收款', '转换', '获得']
 

@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import type { PayChannel } from '@/api/wallet'
+import type { PayChannel } from '@/api/wallet/wallet'
 
 const CHANNELS = new Map([
   ['alipay', { name: '支付宝', icon: '/static/res/pay/alibabapay.svg' }],

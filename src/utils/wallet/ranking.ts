@@ -1,4 +1,4 @@
-import type { RankEntry } from '@/api/sponsor'
+import type { RankEntry } from '@/api/wallet/sponsor'
 
 export const rankName = ({ display_name, username }: RankEntry) => display_name || username || '热心用户'
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { askAssistantApi } from '@/api/assistant'
+import { askAssistantApi } from '@/api/assistant/assistant'
 import { readAiInfo } from '@/pages/ai-assistant/chat/use-info'
 import { store } from '@/pages/ai-assistant/store'
 import { createConversations } from '@/pages/ai-assistant/store/conversations'

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import { runFunction } from '~service/cloud/sandbox'
-import { CLOUD_FUNCTION_TEMPLATE } from '@/api/cloud'
+import { CLOUD_FUNCTION_TEMPLATE } from '@/api/apps/cloud'
 
 const run = (code: string) => runFunction(code, '{"n":2,"名":"值"}')
 const patient = { timeout: 60_000 }

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { ref, shallowRef } from 'vue'
-import { readMessage, readWindowState, type ChatMessage } from '@/api/chat'
+import { readMessage, readWindowState, type ChatMessage } from '@/api/community/chat'
 import { DAY_MS, writeServiceTime } from '@/api/time'
 import type { Session } from '@/pages/chat/conversation/session'
 import type { ChatWindowModel } from '@/pages/chat/conversation/use-chat-window'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { readCoverOptions } from '@/api/covers'
-import { readReportConfig } from '@/api/reports'
+import { readCoverOptions } from '@/api/community/covers'
+import { readReportConfig } from '@/api/community/reports'
 import { globalMuteHint, muteMinutesLeft, typedUpTo } from '@/pages/chat/info/speaking-limits'
 import { coverTip, formatNum } from '@/pages/chat/person/profile-texts'
 import { validate } from '@/pages/chat/reporting/rules'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readEndUser } from '@/api/end-users'
+import { readEndUser } from '@/api/apps/end-users'
 import { configFault, readUserSafety, safetyFault } from '@/pages/app-user/config-rules'
 import { faultOf, fieldsOf, formOf, joinEnd, typedFigure, type UserForm } from '@/pages/app-user/user-form'
 

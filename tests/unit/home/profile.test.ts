@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readUserInfo } from '@/api/accounts'
+import { readUserInfo } from '@/api/account/accounts'
 import { ageText, findFault, formOf } from '@/pages/mine/profile-rules'
 import { reviewMessage } from '@/utils/account/rename'
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readRecycledKey } from '@/api/key-tools'
+import { readRecycledKey } from '@/api/keys/key-tools'
 import { DAY_MS, writeServiceTime } from '@/api/time'
 import { formatTime, getDaysLeft, getStatus } from '@/pages/kami/bin/entry-texts'
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { structureOptions } from '@/api/card-keys'
+import { structureOptions } from '@/api/keys/card-keys'
 import { keyText } from '../../../service/card-keys/new-keys'
 import { seeded } from '../../../service/world'
 

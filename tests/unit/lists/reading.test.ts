@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { editablePrivateTexts, readCardKey, restingState } from '@/api/card-keys'
+import { editablePrivateTexts, readCardKey, restingState } from '@/api/keys/card-keys'
 import { typedFen } from '@/api/money'
 import { isPast, readServiceTime, writeServiceTime } from '@/api/time'
 

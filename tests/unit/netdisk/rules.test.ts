@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readFolderEntry, readNetdiskItem, readStorageInfo } from '@/api/netdisk'
+import { readFolderEntry, readNetdiskItem, readStorageInfo } from '@/api/netdisk/netdisk'
 import { getFileIcon } from '@/pages/netdisk/file-icons'
 import { planBatch } from '@/pages/netdisk/list/batch-plan'
 import { formatTime } from '@/pages/netdisk/list/texts'

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { AdminGiftReceipt, TransferReceipt } from '@/api/notices'
+import type { AdminGiftReceipt, TransferReceipt } from '@/api/system/notices'
 import { storage } from '@/platform/storage'
 
 /** What the service answers, and what it was asked. */

@@ -26,9 +26,9 @@ vi.mock('@/platform/files', () => ({
     return Promise.resolve({ status: served.has(url) ? 200 : 404, body: served.get(url) })
   },
 }))
-vi.mock('@/api/app-config')
+vi.mock('@/api/system/app-config')
 
-const { fetchAppConfig } = await import('@/api/app-config')
+const { fetchAppConfig } = await import('@/api/system/app-config')
 const { useUpdateCheck } = await import('@/pages/settings/update/use-update-check')
 const { onPage } = await import('../page')
 const { findUpdate, readVersionCode, useInstallation } = await import('@/utils/app/update')

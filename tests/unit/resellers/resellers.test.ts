@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { readAgentGlobalConfig, readPermission } from '@/api/resellers'
+import { readAgentGlobalConfig, readPermission } from '@/api/resellers/resellers'
 import { configTrouble, trimConfig } from '@/pages/agent-list/config-rules'
 import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readCheckinResult, readCheckinSummary } from '@/api/check-in'
+import { readCheckinResult, readCheckinSummary } from '@/api/rewards/check-in'
 import { dayLabel, monthGrid, weeklySignNodes } from '@/pages/qiandao/days'
 import { continueRuleList, plainMessage, ruleItems } from '@/pages/qiandao/rules'
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readActivity, readActivityGift, readDraw, readDrawRecord } from '@/api/activities'
+import { readActivity, readActivityGift, readDraw, readDrawRecord } from '@/api/rewards/activities'
 import { formatDrawCost, formatGiftTotalText, isActivityExpired, MISS, noDrawReason } from '@/pages/discover/activities/gifts'
 import { mergeMissRecords } from '@/pages/discover/activities/records'
 import { cardUnderPointer, getNearestTargetOffset, wheelLanding } from '@/pages/discover/stages/geometry'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { AppConfigUpdate } from '@/api/app-config'
+import type { AppConfigUpdate } from '@/api/system/app-config'
 import { extractAuthCode } from '@/pages/mine/qq-bot/auth-code'
 import { formatCacheSize } from '@/pages/settings/general/use-clearing'
 import { findOffer, hasNewer } from '@/pages/settings/update/offers'

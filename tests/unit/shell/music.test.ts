@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { MusicConfig } from '@/api/app-config'
+import type { MusicConfig } from '@/api/system/app-config'
 
 /** What each address does when it's to play; everything else plays. */
 let behaviour: Record<string, 'broken' | 'lost' | 'refused'>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { AppConfigUpdate } from '@/api/app-config'
+import type { AppConfigUpdate } from '@/api/system/app-config'
 import { isSigned } from '@/platform/signature'
 import { describe as describeProgress, findUpdate } from '@/utils/app/update'
 

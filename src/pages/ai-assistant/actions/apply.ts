@@ -1,4 +1,4 @@
-import { isOn } from '@/api/app-config'
+import { isOn } from '@/api/system/app-config'
 import { readFields, readList, readText } from '@/api/read'
 import { confirm, showToast } from '@/platform/dialogs'
 import { emit } from '@/platform/events'

@@ -1,5 +1,5 @@
 import { reactive, ref, shallowRef } from 'vue'
-import { askAssistantApi } from '@/api/assistant'
+import { askAssistantApi } from '@/api/assistant/assistant'
 import { formPost, wentUnanswered } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import { useDangerTicket } from '@/utils/account/danger'

@@ -1,5 +1,5 @@
-import { askAssistantApi, type AiHistoryEntry } from '@/api/assistant'
-import type { AiMessage } from '@/api/conversations'
+import { askAssistantApi, type AiHistoryEntry } from '@/api/assistant/assistant'
+import type { AiMessage } from '@/api/assistant/conversations'
 import { readText } from '@/api/read'
 import { TransportFailure } from '@/platform/http'
 import { readAppSettings } from '@/utils/app/settings'

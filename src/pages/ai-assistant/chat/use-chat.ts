@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { MAX_ANSWER_VERSIONS, type AiMessage } from '@/api/conversations'
+import { MAX_ANSWER_VERSIONS, type AiMessage } from '@/api/assistant/conversations'
 import { showToast } from '@/platform/dialogs'
 import { onUnload } from '@/platform/pages'
 import { handleForcedLogout } from '@/utils/account/forced-logout'

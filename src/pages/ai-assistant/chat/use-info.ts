@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { askAssistantApi, type AiInfo } from '@/api/assistant'
+import { askAssistantApi, type AiInfo } from '@/api/assistant/assistant'
 import { readNumber, readText } from '@/api/read'
 import { isLogin } from '@/utils/account/session'
 import { nameAssistant } from '@/utils/app/assistant'

@@ -1,5 +1,5 @@
 import { computed, nextTick, reactive, ref, shallowRef, watch } from 'vue'
-import type { AiMessage } from '@/api/conversations'
+import type { AiMessage } from '@/api/assistant/conversations'
 import { confirmOperation, dangerQuestion, showToast } from '@/platform/dialogs'
 import { store } from '../store'
 import { shorten } from '../store/records'

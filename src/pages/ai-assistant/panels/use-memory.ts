@@ -1,6 +1,6 @@
 import { reactive, ref, shallowRef, watch } from 'vue'
-import { askAssistantApi, type AssistantOperations } from '@/api/assistant'
-import { readMemory, type AiMemoryItem } from '@/api/assistant-control'
+import { askAssistantApi, type AssistantOperations } from '@/api/assistant/assistant'
+import { readMemory, type AiMemoryItem } from '@/api/assistant/assistant-control'
 import type { FieldsOf } from '@/api/operations'
 import { readFields, readList, readNumber } from '@/api/read'
 import { confirmOperation, dangerQuestion, showToast } from '@/platform/dialogs'

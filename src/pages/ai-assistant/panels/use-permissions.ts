@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { readAiPermissions, type AiPermissions, type ReviewMode } from '@/api/assistant-control'
+import { readAiPermissions, type AiPermissions, type ReviewMode } from '@/api/assistant/assistant-control'
 import { isRecord } from '@/api/read'
 import { formPost, isErrorPage } from '@/api/request'
 import { confirmOperation, dangerQuestion, showActionSheet, showToast } from '@/platform/dialogs'

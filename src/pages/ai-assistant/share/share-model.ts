@@ -1,4 +1,4 @@
-import type { AiMessage } from '@/api/conversations'
+import type { AiMessage } from '@/api/assistant/conversations'
 import { findCards, isTableRow, splitAtFences, type Block, type Dialect } from '../answer/blocks'
 import { withoutMarks } from '../answer/cards'
 import { redactShareText } from './redact'

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
-import type { AiMessage } from '@/api/conversations'
+import type { AiMessage } from '@/api/assistant/conversations'
 import { useBackClose } from '@/platform/back'
 import { showToast } from '@/platform/dialogs'
 import { usePage } from '@/platform/pages'

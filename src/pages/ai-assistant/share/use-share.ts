@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { askAssistantApi } from '@/api/assistant'
-import type { AiMessage } from '@/api/conversations'
+import { askAssistantApi } from '@/api/assistant/assistant'
+import type { AiMessage } from '@/api/assistant/conversations'
 import { recordReader } from '@/api/read'
 import { confirm, confirmOperation, dangerQuestion, previewImage, showLoading, showToast } from '@/platform/dialogs'
 import { logMessage } from '@/platform/log'

@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import type { AiConversation, AiMessage, ConversationSnapshot } from '@/api/conversations'
+import type { AiConversation, AiMessage, ConversationSnapshot } from '@/api/assistant/conversations'
 import { showToast } from '@/platform/dialogs'
 import { createKeeper, MAX_DELETIONS, readKept, type KeptConversations } from './kept'
 import { makeConversation, makeId, mergeConversationSnapshots, newestFirst, withMessages } from './records'

@@ -1,4 +1,4 @@
-import { readDeletion, readMessages, readSnapshot, type ConversationDeletionEvent, type ConversationSnapshot } from '@/api/conversations'
+import { readDeletion, readMessages, readSnapshot, type ConversationDeletionEvent, type ConversationSnapshot } from '@/api/assistant/conversations'
 import { readFields, readList, readNumber, readText } from '@/api/read'
 import { database } from '@/platform/database'
 import { storage } from '@/platform/storage'

@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
-import { askAssistantApi } from '@/api/assistant'
-import { readOfficialMessage, type AiMessage, type AiOfficialMessage } from '@/api/conversations'
+import { askAssistantApi } from '@/api/assistant/assistant'
+import { readOfficialMessage, type AiMessage, type AiOfficialMessage } from '@/api/assistant/conversations'
 import { readList, readNumber, readText } from '@/api/read'
 import { attempt } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'

@@ -1,4 +1,4 @@
-import { MAX_CONVERSATIONS, type AiConversation, type AiMessage, type ConversationDeletionEvent, type ConversationSnapshot } from '@/api/conversations'
+import { MAX_CONVERSATIONS, type AiConversation, type AiMessage, type ConversationDeletionEvent, type ConversationSnapshot } from '@/api/assistant/conversations'
 import { phoneDay } from '@/api/time'
 import { randomText } from '@/utils/text/random'
 

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
-import { askAssistantApi, VERSION_CONFLICT, type AssistantOperations } from '@/api/assistant'
-import { readSnapshot } from '@/api/conversations'
+import { askAssistantApi, VERSION_CONFLICT, type AssistantOperations } from '@/api/assistant/assistant'
+import { readSnapshot } from '@/api/assistant/conversations'
 import { readList, readNumber, readText } from '@/api/read'
 import { showToast } from '@/platform/dialogs'
 import type { Conversations } from './conversations'

@@ -1,4 +1,4 @@
-import { askAssistantApi } from '@/api/assistant'
+import { askAssistantApi } from '@/api/assistant/assistant'
 import { readText } from '@/api/read'
 import { useOnce } from '@/utils/request/once'
 import type { Conversations } from './conversations'

@@ -1,6 +1,6 @@
 import { CONFIG } from '@/api/config'
 import { activeToken, encode, MAIN_API_PATH } from '@/api/request'
-import { readSampleReply } from '@/api/samples'
+import { readSampleReply } from '@/api/apps/samples'
 import { send, type HttpRequest } from '@/platform/http'
 import { storage } from '@/platform/storage'
 import { push } from '@/utils/page/navigation'

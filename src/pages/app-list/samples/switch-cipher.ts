@@ -1,4 +1,4 @@
-import { cipherOf, keyFieldOf, type CryptoType, type SafeConfig } from '@/api/ciphers'
+import { cipherOf, keyFieldOf, type CryptoType, type SafeConfig } from '@/api/apps/ciphers'
 import { drawAppKeys } from '@/utils/apps/cipher-keys'
 
 /** The settings with another cipher switched on. Keys that are set stay, missing ones are drawn; where that can't be done, there are no such settings. */

@@ -1,6 +1,6 @@
 import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { showToast } from '@/platform/dialogs'
-import type { SampleType } from '@/api/samples'
+import type { SampleType } from '@/api/apps/samples'
 import { isNative } from '@/platform/device'
 import { openInViewer } from '@/platform/downloads'
 import { saveDocument } from '@/platform/files'

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import type { Sticker } from '@/api/chat'
+import type { Sticker } from '@/api/community/chat'
 import { isRecord, readList } from '@/api/read'
 import { showToast } from '@/platform/dialogs'
 import { on } from '@/platform/events'

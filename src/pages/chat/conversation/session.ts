@@ -1,4 +1,4 @@
-import type { ChatKind, WindowFields } from '@/api/chat'
+import type { ChatKind, WindowFields } from '@/api/community/chat'
 import { readNumber } from '@/api/read'
 import { formPost, queryGet } from '@/api/request'
 import type { Query } from '@/platform/pages'

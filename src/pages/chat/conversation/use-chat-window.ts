@@ -1,5 +1,5 @@
 import { nextTick, ref, shallowRef } from 'vue'
-import { readMessage, readWindowState, type ChatMessage, type WindowFields } from '@/api/chat'
+import { readMessage, readWindowState, type ChatMessage, type WindowFields } from '@/api/community/chat'
 import { isRecord, readFields, readList, readNumber } from '@/api/read'
 import { queryGet } from '@/api/request'
 import { showToast } from '@/platform/dialogs'

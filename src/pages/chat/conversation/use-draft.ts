@@ -1,5 +1,5 @@
 import { ref, shallowRef, watch } from 'vue'
-import type { ChatMessage } from '@/api/chat'
+import type { ChatMessage } from '@/api/community/chat'
 import { wentUnanswered } from '@/api/request'
 import { readServiceTime } from '@/api/time'
 import { showToast } from '@/platform/dialogs'

@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef, watch, type Ref } from 'vue'
-import { readMember, type ChatMember } from '@/api/community'
+import { readMember, type ChatMember } from '@/api/community/community'
 import { readList, readNumber } from '@/api/read'
 import { queryGet } from '@/api/request'
 import type { Session } from './session'

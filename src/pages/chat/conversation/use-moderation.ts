@@ -1,5 +1,5 @@
 import { ref, shallowRef, watch } from 'vue'
-import type { ChatMessage } from '@/api/chat'
+import type { ChatMessage } from '@/api/community/chat'
 import { readFlag, readNumber } from '@/api/read'
 import { formPost, queryGet } from '@/api/request'
 import { useBackClose } from '@/platform/back'

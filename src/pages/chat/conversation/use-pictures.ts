@@ -1,4 +1,4 @@
-import type { ChatMessage } from '@/api/chat'
+import type { ChatMessage } from '@/api/community/chat'
 import { formPost, upload, wentUnanswered } from '@/api/request'
 import { chooseImage, previewImage, showToast } from '@/platform/dialogs'
 import type { PictureSource } from '@/platform/pictures'

@@ -1,4 +1,4 @@
-import type { ChatMessage, RedPacket } from '@/api/chat'
+import type { ChatMessage, RedPacket } from '@/api/community/chat'
 import { readFen, writeYuan } from '@/api/money'
 import { formPost } from '@/api/request'
 import { showToast } from '@/platform/dialogs'

@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
-import type { ChatMessage } from '@/api/chat'
-import { readProfile, type CommunityProfile } from '@/api/community'
+import type { ChatMessage } from '@/api/community/chat'
+import { readProfile, type CommunityProfile } from '@/api/community/community'
 import { onLoad } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { account } from '@/utils/account/account'

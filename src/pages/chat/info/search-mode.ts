@@ -1,4 +1,4 @@
-import type { GroupSearchMode } from '@/api/community'
+import type { GroupSearchMode } from '@/api/community/community'
 import { showActionSheet } from '@/platform/dialogs'
 
 export const searchModeText = (mode: GroupSearchMode) => ['不允许被搜索', '仅群号可搜', '群号及关键词'][mode]

@@ -1,4 +1,4 @@
-import type { GlobalControl } from '@/api/chat-admin'
+import type { GlobalControl } from '@/api/community/chat-admin'
 import { readNumber } from '@/api/read'
 
 export const MOST_MINUTES = 43_200

@@ -1,5 +1,5 @@
-import { readRoomInfo, type GroupChange, type NoticeChange, type RoomChange } from '@/api/chat-admin'
-import { readGroup } from '@/api/community'
+import { readRoomInfo, type GroupChange, type NoticeChange, type RoomChange } from '@/api/community/chat-admin'
+import { readGroup } from '@/api/community/community'
 import { readFields, readNumber } from '@/api/read'
 import { formPost, queryGet } from '@/api/request'
 import { showToast } from '@/platform/dialogs'

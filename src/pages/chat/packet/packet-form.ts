@@ -1,5 +1,5 @@
-import type { ChatKind, RedPacketFields } from '@/api/chat'
-import type { ChatMember } from '@/api/community'
+import type { ChatKind, RedPacketFields } from '@/api/community/chat'
+import type { ChatMember } from '@/api/community/community'
 import { typedFen, writeYuan, type BalanceType } from '@/api/money'
 
 export const DEFAULT_BLESSING = '恭喜发财，大吉大利'

@@ -1,5 +1,5 @@
-import type { CommunityProfile } from '@/api/community'
-import type { CoverOptions } from '@/api/covers'
+import type { CommunityProfile } from '@/api/community/community'
+import type { CoverOptions } from '@/api/community/covers'
 
 /** 9999, 1.5w, 1亿 */
 export function formatNum(count: number) {

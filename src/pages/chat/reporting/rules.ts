@@ -1,4 +1,4 @@
-import type { EvidenceMessage, EvidenceRule, MessageRef, ReportLimits, ReportType } from '@/api/reports'
+import type { EvidenceMessage, EvidenceRule, MessageRef, ReportLimits, ReportType } from '@/api/community/reports'
 
 export const SOURCES = { direct: '私聊', group: '共同群聊', public: '公共聊天室' }
 

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { readEvidencePage, type CommonGroup, type EvidenceMessage } from '@/api/reports'
+import { readEvidencePage, type CommonGroup, type EvidenceMessage } from '@/api/community/reports'
 import { queryGet } from '@/api/request'
 import { REPORT_TEXTS, useReportRequest } from './request'
 import { messageKey } from './rules'

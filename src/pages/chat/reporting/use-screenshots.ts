@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
 import { readId } from '@/api/read'
-import type { ReportLimits, ReportType } from '@/api/reports'
+import type { ReportLimits, ReportType } from '@/api/community/reports'
 import { formPost, isErrorPage, upload } from '@/api/request'
 import { chooseImage, previewImage } from '@/platform/dialogs'
 import type { PickedPicture } from '@/platform/pictures'

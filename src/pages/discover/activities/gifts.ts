@@ -1,4 +1,4 @@
-import { readActivityGift, type Activity, type ActivityGift, type GiftType } from '@/api/activities'
+import { readActivityGift, type Activity, type ActivityGift, type GiftType } from '@/api/rewards/activities'
 import { isPast } from '@/api/time'
 import { EMPTY_STATE_IMAGE } from '@/utils/look/pictures'
 

@@ -1,4 +1,4 @@
-import { DRAW_STATUS, type DrawRecord } from '@/api/activities'
+import { DRAW_STATUS, type DrawRecord } from '@/api/rewards/activities'
 
 export const isMiss = ({ status, gift_type }: DrawRecord) => status === DRAW_STATUS.missed || gift_type === 'empty'
 

@@ -1,4 +1,4 @@
-import { readDraw, type Activity, type DrawResult } from '@/api/activities'
+import { readDraw, type Activity, type DrawResult } from '@/api/rewards/activities'
 import { activeToken, actQueryPost, isErrorPage } from '@/api/request'
 import { confirm, showLoading, showToast } from '@/platform/dialogs'
 import { signedInOrTold } from '@/utils/account/ensure-login'

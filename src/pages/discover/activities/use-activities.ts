@@ -1,5 +1,5 @@
 import { computed, reactive, ref, watch, type Ref } from 'vue'
-import { fetchActivities, type ActivityGift } from '@/api/activities'
+import { fetchActivities, type ActivityGift } from '@/api/rewards/activities'
 import { onLoad, usePage } from '@/platform/pages'
 import { DEFAULT_COIN_NAME } from './gifts'
 

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { readAdminGiftRecord, type AdminGiftFilter, type AdminGiftRecord } from '@/api/admin-gifts'
+import { readAdminGiftRecord, type AdminGiftFilter, type AdminGiftRecord } from '@/api/rewards/admin-gifts'
 import { isRecord, readNumber } from '@/api/read'
 import { formPost, queryGet } from '@/api/request'
 import { showToast } from '@/platform/dialogs'

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { readFriend, readGroupSummary, readPresence, type FriendSort } from '@/api/community'
+import { readFriend, readGroupSummary, readPresence, type FriendSort } from '@/api/community/community'
 import { readList, readNumber } from '@/api/read'
 import { queryGet } from '@/api/request'
 import { showActionSheet } from '@/platform/dialogs'

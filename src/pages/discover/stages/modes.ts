@@ -1,5 +1,5 @@
 import type { Component } from 'vue'
-import type { ActivityGift } from '@/api/activities'
+import type { ActivityGift } from '@/api/rewards/activities'
 import BlindStage from './blind-stage.vue'
 import EggStage from './egg-stage.vue'
 import FlipStage from './flip-stage.vue'

@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import type { ActivityGift } from '@/api/activities'
+import type { ActivityGift } from '@/api/rewards/activities'
 
 const SHOWN = 12
 

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, watch, type Ref } from 'vue'
-import type { ActivityGift, DrawResult } from '@/api/activities'
+import type { ActivityGift, DrawResult } from '@/api/rewards/activities'
 import { onUnload, usePage } from '@/platform/pages'
 import { playHaptic } from '@/utils/sound/ui-sounds'
 import { formatDrawCost, formatGiftValue, isActivityExpired, isEligible, MISS, noDrawReason } from '../activities/gifts'

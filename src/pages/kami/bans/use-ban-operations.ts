@@ -1,4 +1,4 @@
-import type { DeviceBanRecord } from '@/api/key-tools'
+import type { DeviceBanRecord } from '@/api/keys/key-tools'
 import { readOptionalNumber } from '@/api/read'
 import { formPost } from '@/api/request'
 import type { FieldEdit } from '@/components/form/field-editor.vue'

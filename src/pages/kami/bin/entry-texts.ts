@@ -1,5 +1,5 @@
-import { KEY_STATES } from '@/api/card-keys'
-import { KEY_BIN_DAYS, type CardKeyRecycleRecord } from '@/api/key-tools'
+import { KEY_STATES } from '@/api/keys/card-keys'
+import { KEY_BIN_DAYS, type CardKeyRecycleRecord } from '@/api/keys/key-tools'
 import { DAY_MS, readServiceTime } from '@/api/time'
 
 const TYPE_NAMES = new Map(Object.entries({ code: '卡密', timed: '计时', count: '计次', fen: '积分', single: '次数', vip: '会员', svip: '超级会员' }))

@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { readBindChallenge, readQqBotBindInfo } from '@/api/qq-bot'
+import { readBindChallenge, readQqBotBindInfo } from '@/api/account/qq-bot'
 import { isRecord } from '@/api/read'
 import { formPost } from '@/api/request'
 import { showToast } from '@/platform/dialogs'

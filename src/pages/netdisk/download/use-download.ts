@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import type { NetdiskItem } from '@/api/netdisk'
+import type { NetdiskItem } from '@/api/netdisk/netdisk'
 import { confirmOperation, showLoading, showToast } from '@/platform/dialogs'
 import { downloadToFile, openInViewer } from '@/platform/downloads'
 import type { Progress } from '@/platform/http'

@@ -1,4 +1,4 @@
-import { isFolder, type NetdiskFolderEntry, type NetdiskItem } from '@/api/netdisk'
+import { isFolder, type NetdiskFolderEntry, type NetdiskItem } from '@/api/netdisk/netdisk'
 
 /** What a batch must send for a selection: whatever lies in a selected folder goes along with that. */
 export function planBatch(snapshot: NetdiskItem[], tree: NetdiskFolderEntry[]) {

@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { readFolderEntry, type NetdiskFolderEntry, type NetdiskItem } from '@/api/netdisk'
+import { readFolderEntry, type NetdiskFolderEntry, type NetdiskItem } from '@/api/netdisk/netdisk'
 import { readList } from '@/api/read'
 import { isErrorPage } from '@/api/request'
 import { confirmOperation, dangerQuestion } from '@/platform/dialogs'

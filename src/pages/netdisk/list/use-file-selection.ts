@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import type { NetdiskItem } from '@/api/netdisk'
+import type { NetdiskItem } from '@/api/netdisk/netdisk'
 
 /** The chosen items themselves, not only their ids: what a batch has left over stays chosen while its page is not loaded. */
 export function useFileSelection(loaded: () => NetdiskItem[]) {

@@ -1,5 +1,5 @@
 import { reactive, ref, shallowRef } from 'vue'
-import { readCrumb, readNetdiskConfig, readNetdiskItem, type Crumb, type NetdiskItem } from '@/api/netdisk'
+import { readCrumb, readNetdiskConfig, readNetdiskItem, type Crumb, type NetdiskItem } from '@/api/netdisk/netdisk'
 import type { ApiReply, OperationName } from '@/api/operations'
 import { readList } from '@/api/read'
 import { queryGet, wentUnanswered } from '@/api/request'

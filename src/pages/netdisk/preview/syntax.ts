@@ -1,4 +1,4 @@
-import { extensionOf } from '@/api/netdisk'
+import { extensionOf } from '@/api/netdisk/netdisk'
 import { LONGEST_LINE, type Highlighter, type Token, type TokenType } from '@/components/code/highlight'
 import { kindOf } from '../file-icons'
 

@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import type { NetdiskItem } from '@/api/netdisk'
+import type { NetdiskItem } from '@/api/netdisk/netdisk'
 import { showToast } from '@/platform/dialogs'
 import { attempt } from '@/utils/request/attempt'
 import { formatBytes } from '@/utils/text/bytes'

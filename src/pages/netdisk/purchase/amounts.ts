@@ -1,5 +1,5 @@
 import type { Fen } from '@/api/money'
-import type { NetdiskStorageInfo } from '@/api/netdisk'
+import type { NetdiskStorageInfo } from '@/api/netdisk/netdisk'
 
 export type SizeUnit = 'MB' | 'GB'
 type Terms = Pick<NetdiskStorageInfo, 'buy_unit' | 'buy_price' | 'can_buy' | 'max_buy_times'>

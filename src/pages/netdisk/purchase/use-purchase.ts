@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { writeYuan } from '@/api/money'
-import { readStorageInfo, type NetdiskStorageInfo } from '@/api/netdisk'
+import { readStorageInfo, type NetdiskStorageInfo } from '@/api/netdisk/netdisk'
 import { confirmOperation, showToast } from '@/platform/dialogs'
 import { usePage } from '@/platform/pages'
 import { attempt, attemptCarefully } from '@/utils/request/attempt'

@@ -1,4 +1,4 @@
-import type { UploadFields } from '@/api/netdisk'
+import type { UploadFields } from '@/api/netdisk/netdisk'
 import type { ApiReply, OperationName } from '@/api/operations'
 import { readFields, readNumber, readText } from '@/api/read'
 import { formPost, isErrorPage, upload } from '@/api/request'

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { extensionOf } from '@/api/netdisk'
+import { extensionOf } from '@/api/netdisk/netdisk'
 import { showToast } from '@/platform/dialogs'
 import { pickFiles } from '@/platform/files'
 import { onHide, onUnload } from '@/platform/pages'

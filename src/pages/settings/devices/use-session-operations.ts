@@ -1,4 +1,4 @@
-import { isActive, REVOKE_PURPOSE, type LoginSession } from '@/api/login-sessions'
+import { isActive, REVOKE_PURPOSE, type LoginSession } from '@/api/account/login-sessions'
 import { callApi, formPost, isErrorPage } from '@/api/request'
 import { confirm, confirmOperation, showLoading, showToast } from '@/platform/dialogs'
 import { useDangerousOperation, type Insistence } from '@/utils/account/danger'

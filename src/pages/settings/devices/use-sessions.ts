@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { isActive, readSessions, type LoginSession } from '@/api/login-sessions'
+import { isActive, readSessions, type LoginSession } from '@/api/account/login-sessions'
 import { callApi } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import { isLogin } from '@/utils/account/session'

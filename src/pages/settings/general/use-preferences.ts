@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { isOn } from '@/api/app-config'
+import { isOn } from '@/api/system/app-config'
 import { confirmOperation, showActionSheet, showToast } from '@/platform/dialogs'
 import { useEvent } from '@/platform/events'
 import { onShow } from '@/platform/pages'

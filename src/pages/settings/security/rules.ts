@@ -1,4 +1,4 @@
-import { isSixDigits, needsEmail, needsSecondary, type DangerMode, type DangerVerifyStatus } from '@/api/danger'
+import { isSixDigits, needsEmail, needsSecondary, type DangerMode, type DangerVerifyStatus } from '@/api/account/danger'
 
 export const maskQQ = (qq: string) => qq.length > 6 ? `${qq.slice(0, 3)}****${qq.slice(-2)}` : qq
 

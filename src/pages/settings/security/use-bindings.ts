@@ -1,5 +1,5 @@
 import { reactive, ref, shallowRef } from 'vue'
-import { readUserInfo } from '@/api/accounts'
+import { readUserInfo } from '@/api/account/accounts'
 import type { FieldsOf } from '@/api/operations'
 import { readText } from '@/api/read'
 import { formPost } from '@/api/request'

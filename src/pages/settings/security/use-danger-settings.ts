@@ -1,5 +1,5 @@
 import { reactive, ref, watchEffect } from 'vue'
-import type { DangerMode, Proof } from '@/api/danger'
+import type { DangerMode, Proof } from '@/api/account/danger'
 import { formPost } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import { useLater } from '@/platform/pages'

@@ -1,6 +1,6 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { formPost } from '@/api/request'
-import { readEmailNotice } from '@/api/security'
+import { readEmailNotice } from '@/api/account/security'
 import { showToast } from '@/platform/dialogs'
 import { useSecurityNotices } from '@/utils/account/security-notices'
 import { useToldState } from '@/utils/request/told-state'

@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { formPost } from '@/api/request'
-import { readLoginLimit } from '@/api/security'
+import { readLoginLimit } from '@/api/account/security'
 import { showActionSheet, showToast } from '@/platform/dialogs'
 import { attempt } from '@/utils/request/attempt'
 import { useToldState } from '@/utils/request/told-state'

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, watchEffect } from 'vue'
-import type { Proof } from '@/api/danger'
+import type { Proof } from '@/api/account/danger'
 import type { ApiReply, OperationName } from '@/api/operations'
 import { readFields, readFlag } from '@/api/read'
 import { formPost } from '@/api/request'

@@ -1,4 +1,4 @@
-import type { AppConfig } from '@/api/app-config'
+import type { AppConfig } from '@/api/system/app-config'
 import { findUpdate, reloadedInVain, updateWay, type Update } from '@/utils/app/update'
 
 /** Whoever asks for an update gets the start-up's, but a minimum version forces nothing, and nothing is silent. */

@@ -1,5 +1,5 @@
 import { reactive, ref, shallowRef } from 'vue'
-import { fetchAppConfig } from '@/api/app-config'
+import { fetchAppConfig } from '@/api/system/app-config'
 import { showToast } from '@/platform/dialogs'
 import { restartApp } from '@/platform/package'
 import { onLoad } from '@/platform/pages'

@@ -1,4 +1,4 @@
-import type { Regions, RegionStats, VisualizationData } from '@/api/dashboard'
+import type { Regions, RegionStats, VisualizationData } from '@/api/system/dashboard'
 
 const ALIASES: Record<string, string> = {
   中华人民共和国: '中国', 大韩民国: '韩国', 阿拉伯联合酋长国: '阿联酋', 美国: '美利坚合众国', 英国: '大不列颠',

@@ -1,0 +1,84 @@
+import type { Operation } from '../operations'
+import { recordReader } from '../read'
+
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** An application has left the list or come back to it: by a transfer, its withdrawal, or out of the bin. */
+    'app-list-refresh': void
+    /** The assistant has had something changed. */
+    'app-list-changed': { source: string, action_id: string | number }
+  }
+}
+
+/** As much of an application as a picker needs. */
+export const readAppChoice = recordReader({ id: 0, name: '' })
+export type AppChoice = ReturnType<typeof readAppChoice>
+
+/** One application of the developer. */
+export const readApp = recordReader({
+  id: 0,
+  name: '',
+  /** An address, or a path under the service. */
+  img: '',
+  version: '',
+  note: '',
+  appkey: '',
+  rc4_key: '',
+  /** The notice. */
+  appgg: '',
+  version_info: '',
+  /** "0" to "6". */
+  template: '',
+  diy_template: '',
+  qq: '',
+  groupchat: '',
+  /** "close", "kami", "time" or "actv". */
+  Trial_mode: '',
+  /** The trial key in mode "kami", else minutes. */
+  trial_kami: '',
+  background: '',
+  /** Paid use. */
+  switch: false,
+  ipauth: false,
+  logon_check_in: false,
+  active: false,
+  date: '',
+  /** The interfaces' own names, as JSON. */
+  api_config: '',
+  ff_svip: '',
+  transfer_pending: false,
+  transfer_pending_time: '',
+  transfer_pending_receiver: '',
+})
+export type AppRecord = ReturnType<typeof readApp>
+
+export type AppSwitch = 'switch' | 'ipauth' | 'logon_check_in' | 'active'
+
+export type AppAddFields = Pick<AppRecord, 'name' | 'img' | 'version' | 'appgg' | 'note' | 'version_info'> & { switchauth: string, active: string }
+export type AppEditFields = AppAddFields & Pick<AppRecord, 'template' | 'diy_template' | 'qq' | 'groupchat' | 'Trial_mode' | 'trial_kami' | 'background'>
+
+export interface AppListFields {
+  page?: number
+  pagesize?: number
+  /** What some pickers call it. */
+  limit?: number
+  kw?: string
+  /** 0 all, 1 APPID, 2 name. */
+  search_type?: number
+  /** 1 fuzzy, 2 exact. */
+  search_method?: number
+}
+
+export interface AppOperations {
+  /** Without fields it gives the applications for a picker. */
+  app_list: Operation<AppListFields, { total: number, list: AppRecord[] }>
+  /** Without a value the field is switched over. */
+  app_toggle: Operation<{ id: number, field: AppSwitch, value?: 'y' | 'n' }, null, { value: boolean }>
+  /** Into the recycle bin. */
+  app_delete: Operation<{ id: number }>
+  app_add: Operation<AppAddFields>
+  /** Takes the whole record. */
+  app_edit: Operation<{ id: number } & AppEditFields>
+  /** Takes a picture, and gives the path for `img`. */
+  app_upload: Operation<object, null, { path: string }>
+}

@@ -1,0 +1,91 @@
+import { choiceReader, listReader, readFields, readId, readList, readNumber, readText, recordReader } from '../read'
+
+export const MAX_CONVERSATIONS = 20
+export const MAX_ANSWER_VERSIONS = 10
+
+const readMessageFields = recordReader({
+  /** The time of its making in milliseconds, "-" and random digits: ids sort in the order of making. */
+  id: '',
+  role: choiceReader('user', 'assistant'),
+  /** The question, or the version of the answer that is on show. */
+  content: '',
+  quote: '',
+  time: '',
+  failed: false,
+  requestId: '',
+  answerVersions: listReader(readText),
+  activeAnswerVersion: 0,
+})
+export type AiMessage = ReturnType<typeof readMessageFields>
+
+export function normalizeStoredMessage(value: unknown): AiMessage | undefined {
+  const message = readMessageFields(value)
+  if (!message.content || message.role !== readFields(value).role) return undefined
+  if (message.role === 'user') return message
+  const versions = message.answerVersions.filter(text => text.trim()).slice(-MAX_ANSWER_VERSIONS)
+  const answerVersions = versions.length ? versions : [message.content]
+  const activeAnswerVersion = Math.min(answerVersions.length - 1, Math.max(0, Math.trunc(message.activeAnswerVersion)))
+  return { ...message, answerVersions, activeAnswerVersion, content: answerVersions[activeAnswerVersion] ?? message.content }
+}
+
+/** A message that came without an id gets one that keeps it in its place. */
+export const readMessages = (value: unknown) =>
+  readList(value, normalizeStoredMessage).map((message, place) => message.id ? message : { ...message, id: `${String(place).padStart(13, '0')}-0` })
+
+const readConversationFields = recordReader({
+  id: '',
+  title: '',
+  titleSource: choiceReader('default', 'fallback', 'ai'),
+  titleStatus: choiceReader('idle', 'generating', 'generated', 'failed'),
+  titleRequestId: '',
+  createdAt: 0,
+  updatedAt: 0,
+  messages: readMessages,
+})
+export type AiConversation = ReturnType<typeof readConversationFields>
+
+function readConversation(value: unknown) {
+  const conversation = readConversationFields(value)
+  return conversation.id && Array.isArray(readFields(value).messages) ? conversation : undefined
+}
+
+/** What is saved to the service and merged, as a whole. */
+export const readSnapshot = recordReader({
+  activeConversationId: '',
+  conversations: (value: unknown) => readList(value, readConversation).slice(0, MAX_CONVERSATIONS),
+})
+export type ConversationSnapshot = ReturnType<typeof readSnapshot>
+
+/** Waits until the service has archived it; meanwhile it keeps a merge from bringing its conversation back. */
+export interface ConversationDeletionEvent { eventId: string, deleteType: string, deletedAt: number, conversation: AiConversation }
+
+export function readDeletion(value: unknown): ConversationDeletionEvent | undefined {
+  const given = readFields(value)
+  const [eventId, conversation] = [readText(given.eventId), readConversation(given.conversation)]
+  return eventId && conversation ? { eventId, deleteType: readText(given.deleteType, 'delete'), deletedAt: readNumber(given.deletedAt), conversation } : undefined
+}
+
+const readOfficialFields = recordReader({
+  id: readId,
+  role: choiceReader('official'),
+  conversationId: '',
+  officialId: 0,
+  /** The message after which it stands. */
+  anchorMessageId: '',
+  content: '',
+  /** "card" asks for a confirmation. */
+  messageType: '',
+  cardTitle: '官方提醒',
+  buttonText: '我知道了',
+  actionUrl: '',
+  confirmed: false,
+  confirmedAt: '',
+  time: '',
+})
+/** What the service's operators have put into a conversation. */
+export type AiOfficialMessage = ReturnType<typeof readOfficialFields>
+
+export function readOfficialMessage(value: unknown) {
+  const message = readOfficialFields(value)
+  return readFields(value).role === 'official' && message.id && message.conversationId && message.content ? message : undefined
+}
