@@ -2,8 +2,6 @@ import type { CheckinCalendar } from '@/api/rewards/check-in'
 import { writeYuan, type Fen } from '@/api/money'
 import { DAY_MS, serviceDay } from '@/api/time'
 
-export type WeeklyNode = ReturnType<typeof weeklySignNodes>[number]
-
 /** The seven days of the streak's present week. */
 export function weeklySignNodes(streak: number, doneToday: boolean) {
   const days = Math.max(0, streak)

@@ -19,7 +19,6 @@ function readInfo(isGroup: boolean, data: unknown) {
   const room = readRoomInfo({ members })
   return { ...room, ...readGroup(group), member_count: room.members.length }
 }
-export type ChatInfo = ReturnType<typeof readInfo>
 
 const TEXTS = { refused: '操作失败', network: '网络错误' }
 
