@@ -12,7 +12,7 @@ export type StoredKey = keyof StoredValues & string
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** Settings may be back at their defaults. */
+    /** Settings may be back at their defaults, and the database is empty. */
     'storage-cleared': void
     /** Whoever keeps something of an account in memory lets go of it. */
     'all-data-cleared': void
@@ -25,24 +25,22 @@ const IRREPLACEABLE = [
   'transfer_request_ids', 'app_recharge_pending_trade_no', 'app_sponsor_pending_trade_no',
   // The service tells of each only once.
   'transfer_receipt_', 'admin_gift_receipts_',
-  'norv_ai_', 'chat_favorite_emojis', 'app_device_id',
+  'norv_ai_setting_action_ids', 'chat_favorite_emojis', 'app_device_id',
 ]
 
-/** Leaves these keys, what can't be had again, and the database: it holds conversations that the service may not have yet. */
-export function clearStorage(kept: readonly StoredKey[]) {
-  removeAllBut(key => kept.includes(key) || IRREPLACEABLE.some(start => key.startsWith(start)))
-}
+/** Leaves these keys, and what can't be had again. */
+export const clearStorage = (kept: readonly StoredKey[]) => removeAllBut(key => kept.includes(key) || IRREPLACEABLE.some(start => key.startsWith(start)))
 
-export async function clearAllData() {
-  // First of all: who starts over must find it empty.
-  const emptied = database.clear().catch(error => logMessage('error', 'clearAllData', error))
-  removeAllBut(() => false)
+export function clearAllData() {
+  const emptied = removeAllBut(() => false)
   emit('all-data-cleared')
-  await emptied
+  return emptied
 }
 
-/** The running app then looks as a new start would. */
+/** The running app then looks as a new start would. Ends when the database is empty too. */
 function removeAllBut(stays: (key: StoredKey) => boolean) {
+  // First of all: who starts over must find it empty.
+  const emptied = database.clear().catch(error => logMessage('error', 'clearStorage', error))
   storage.remove(...storage.keys().filter(key => !stays(key)))
   if (!stays('user_token')) {
     resetAdminGiftReceiptState()
@@ -53,4 +51,5 @@ function removeAllBut(stays: (key: StoredKey) => boolean) {
   applyDisplayMode(getDisplayMode())
   applyUiPrefs()
   emit('storage-cleared')
+  return emptied
 }

@@ -66,6 +66,8 @@ test('a batch stops at an error page, and what is left can be moved', async ({ a
   await expect(app.cards).toHaveCount(8)
   await expect(app.top.getByText('已选 8 项')).toBeVisible()
 
+  // For half a second after a swipe, rows take no tap.
+  await page.waitForTimeout(500)
   await row(app, '脚本与配置').click()
   await app.tap('批量移动')
   await expect(app.top.getByRole('radio')).toHaveText(['/', '/脚本与配置'])

@@ -84,7 +84,7 @@ test('a finger scratches up, down and from the edge without moving the page', as
   const at = (across: number, down: number): [number, number] => [x + width * across, y + height * down]
   await stroke(page, at(0.5, 0.9), at(0.5, 0.1))
   expect(await scrolled()).toBe(before)
-  await stroke(page, at(0.01, 0.2), at(0.95, 0.2), at(0.05, 0.5), at(0.95, 0.8), at(0.05, 0.9))
+  await stroke(page, at(0.01, 0.2), at(0.95, 0.2), at(0.95, 0.4), at(0.05, 0.4), at(0.05, 0.6), at(0.95, 0.6), at(0.95, 0.85), at(0.05, 0.85))
   await expect(page.getByRole('dialog')).toContainText('卡密额度 · 50')
   expect(app.sent('draw_activity_gift')).toHaveLength(1)
 })

@@ -153,7 +153,7 @@ test('a clearing empties the memory too, and a save under way brings nothing bac
   say(LOGIN, '一')
   await pass(700)
   kept.clear()
-  emit('all-data-cleared')
+  emit('storage-cleared')
   await pass(5000)
   expect(store.value.local.find(LOGIN)).toBeUndefined()
   expect(JSON.stringify([...kept.values()])).not.toContain(LOGIN)
