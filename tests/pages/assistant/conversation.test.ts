@@ -164,3 +164,11 @@ test('clearing the storage empties the conversations, also in a run that never o
   await app.choose(/^(确定|确认|清)/)
   await expect.poll(kept).not.toContain('可提现余额')
 })
+
+test('the way to the documentation asks for an application, instead of ending on an empty page', async ({ app }) => {
+  await openAssistant(app)
+  await ask(app, '打开文档')
+  await app.choose('批量工具箱')
+  await expect(app.top).toHaveAttribute('data-route', 'pages/jklist/jklist')
+  await expect.poll(() => app.sent('jklist_get').length).toBeGreaterThan(0)
+})

@@ -8,12 +8,15 @@ const areas = readFileSync('src/shell/routes.ts', 'utf8').split(/^ {2}\/\/ /m).s
 
 /** What the pages that show one record need to find it. */
 const QUERIES: Record<string, string> = {
-  'pages/agent-kami/agent-kami': 'uid=20001',
+  'pages/agent-kami/agent-kami': 'agent_uid=20001&agent_name=agent',
   'pages/chat/user': 'uid=10087',
   'pages/chat/report': 'target_uid=10087',
   'pages/chat/red-packet': 'type=public',
   'pages/chat/notice-manage': 'type=public',
-  'pages/farm/visit': 'uid=10087',
+  'pages/cloud-function/cloud-function-edit': 'id=40',
+  'pages/cloud-function/cloud-function-execute': 'id=40',
+  'pages/variable-list/variable-edit': 'id=300',
+  'pages/doc/doc': 'api_path=ini',
 }
 
 /** The browser's note of a failed request, and what a page logs on purpose. */

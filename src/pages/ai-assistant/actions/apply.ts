@@ -4,6 +4,7 @@ import { confirm, showToast } from '@/platform/dialogs'
 import { emit } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { isLogin } from '@/utils/account/session'
+import { openForApp } from '@/utils/apps/open-for-app'
 import { changeAppSetting } from '@/utils/app/settings'
 import { saveFunctionKeys, saveFunctionStyle } from '@/utils/look/mine-layout'
 import { push } from '@/utils/page/navigation'
@@ -46,6 +47,7 @@ async function carryOut(action: AiClientAction, action_id: string, host: ActionH
       changeAppSetting(action.setting, action.value, { source, action_id })
       return 'applied'
     case 'navigation':
+      if (isLogin() && action.route === '/pages/jklist/jklist') return await openForApp(action.route) ? 'applied' : 'skipped'
       if (isLogin()) return await push(action.route) ? 'applied' : 'failed'
       await offerSignIn('登录后才能前往该页面。')
       return 'skipped'

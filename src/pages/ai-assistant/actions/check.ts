@@ -23,7 +23,8 @@ const TARGETS = {
   activity: '/pages/discover/activity',
   netdisk: '/pages/netdisk/netdisk',
   agents: '/pages/agent-list/agent-list',
-  developer_docs: '/pages/doc/doc',
+  // Documentation belongs to an interface, and interfaces to an application.
+  developer_docs: '/pages/jklist/jklist',
 }
 export type AiNavigationTarget = keyof typeof TARGETS
 

@@ -1,0 +1,21 @@
+import { readAppChoice } from '@/api/apps/apps'
+import { readFields, readList } from '@/api/read'
+import { queryGet } from '@/api/request'
+import { showActionSheet, showToast } from '@/platform/dialogs'
+import { topPage } from '@/platform/pages'
+import { push } from '@/utils/page/navigation'
+import { attempt } from '@/utils/request/attempt'
+
+/** Opens a page that is empty without an application, and asks for which. Tells whether it opened. */
+export async function openForApp(url: string) {
+  const from = topPage()
+  const reply = await attempt(queryGet('app_list', {}), { loading: '加载中...', refused: '应用列表加载失败，请重试' })
+  if (!reply || !from?.isOnTop) return false
+  const apps = readList(Array.isArray(reply.data) ? reply.data : readFields(reply.data).list, readAppChoice)
+  if (!apps.length) {
+    showToast({ title: '暂无可用的应用，请先创建应用' })
+    return false
+  }
+  const app = apps[await showActionSheet(apps.map(({ name }) => name), { title: '选择应用' }) ?? -1]
+  return app !== undefined && push(url, { id: app.id })
+}
