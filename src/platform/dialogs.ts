@@ -54,7 +54,9 @@ export interface OperationQuestion {
   showCancel?: boolean
   confirmDanger?: boolean
   maskClosable?: boolean
+  /** A mere notice, which the system's back closes although it has no cancel button. */
   backClosable?: boolean
+  /** "ios" is the flat look: no icon, thin lines between the buttons. */
   variant?: 'default' | 'ios'
 }
 export interface OperationRequest extends Question<void> { question: OperationQuestion, run?: () => Promise<unknown> }

@@ -1,5 +1,5 @@
 import type { Operation } from '../operations'
-import { recordReader } from '../read'
+import { readFields, readList, recordReader } from '../read'
 
 declare module '@/platform/events' {
   interface AppEvents {
@@ -13,6 +13,9 @@ declare module '@/platform/events' {
 /** As much of an application as a picker needs. */
 export const readAppChoice = recordReader({ id: 0, name: '' })
 export type AppChoice = ReturnType<typeof readAppChoice>
+
+/** A picker's applications come bare, or as a `list`. */
+export const readAppChoices = (data: unknown) => readList(Array.isArray(data) ? data : readFields(data).list, readAppChoice)
 
 /** One application of the developer. */
 export const readApp = recordReader({

@@ -1,5 +1,4 @@
-import { readAppChoice } from '@/api/apps/apps'
-import { readFields, readList } from '@/api/read'
+import { readAppChoices } from '@/api/apps/apps'
 import { queryGet } from '@/api/request'
 import { showActionSheet, showToast } from '@/platform/dialogs'
 import { topPage } from '@/platform/pages'
@@ -11,7 +10,7 @@ export async function openForApp(url: string) {
   const from = topPage()
   const reply = await attempt(queryGet('app_list', {}), { loading: '加载中...', refused: '应用列表加载失败，请重试' })
   if (!reply || !from?.isOnTop) return false
-  const apps = readList(Array.isArray(reply.data) ? reply.data : readFields(reply.data).list, readAppChoice)
+  const apps = readAppChoices(reply.data)
   if (!apps.length) {
     showToast({ title: '暂无可用的应用，请先创建应用' })
     return false

@@ -1,6 +1,5 @@
 import { reactive, ref } from 'vue'
-import { readAppChoice, type AppChoice } from '@/api/apps/apps'
-import { readFields, readList } from '@/api/read'
+import { readAppChoices, type AppChoice } from '@/api/apps/apps'
 import { queryGet } from '@/api/request'
 import { showLoading, showToast } from '@/platform/dialogs'
 import { onLoad, onPullDownRefresh, useLater } from '@/platform/pages'
@@ -29,7 +28,7 @@ export function useAppFilter(onSelect: () => unknown = () => {}, request: AppsRe
     const reply = await request().catch(() => undefined)
     if (!reply) forgetRetry = later(RETRY_MS, loadApps)
     if (reply?.code !== 0) return reply?.msg || '应用列表加载失败，请重试'
-    appList.value = readList(Array.isArray(reply.data) ? reply.data : readFields(reply.data).list, readAppChoice)
+    appList.value = readAppChoices(reply.data)
     known = true
   }
   when(loadApps)
