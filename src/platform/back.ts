@@ -25,12 +25,24 @@ export function useBackClose(isOpen: () => boolean, close: () => void, height = 
   onScopeDispose(forget)
 }
 
+/** Overlays lower than this are behind the loading layer. */
+let lockedBelow = () => 0
+
+/** While a request holds the screen, back must not close the dialog that is waiting for its reply. */
+export function lockOverlaysBelow(height: number, isLocked: () => boolean) {
+  lockedBelow = () => isLocked() ? height : 0
+}
+
+function closeTopOverlay() {
+  const overlay = overlays.at(-1)
+  if (overlay && overlay.height >= lockedBelow()) overlay.close()
+}
+
 let goBack = () => {}
 
 /** The system's back in all its forms: the browser's button, Android's key, the swipe from the edge. Tells whether the app stays. */
 function systemBack(): boolean {
-  const overlay = overlays.at(-1)
-  if (overlay) overlay.close()
+  if (overlays.length) closeTopOverlay()
   else if (topPage()?.call('backPress').includes(true)) return true
   else if (openPages().length > 1) goBack()
   else return false
@@ -40,7 +52,7 @@ function systemBack(): boolean {
 export function listenToSystemBack(back: () => void) {
   goBack = back
   document.addEventListener('keydown', ({ key, isComposing }) => {
-    if (key === 'Escape' && !isComposing) overlays.at(-1)?.close()
+    if (key === 'Escape' && !isComposing) closeTopOverlay()
   })
   if (!isNative) return listenToHistory()
   void App.addListener('backButton', () => {

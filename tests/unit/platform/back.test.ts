@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { effectScope, nextTick, ref } from 'vue'
-import { listenToSystemBack, useBackClose } from '@/platform/back'
+import { listenToSystemBack, lockOverlaysBelow, useBackClose } from '@/platform/back'
 
-test('the way back closes what lies on top, not what came last beneath it', async () => {
+test('the way back closes what lies on top, not what came last beneath it, nor what is behind the loading layer', async () => {
   listenToSystemBack(() => {})
   const open = ref<string[]>([])
   const scope = effectScope()
@@ -15,12 +15,13 @@ test('the way back closes what lies on top, not what came last beneath it', asyn
     open.value = [...open.value, name]
     await nextTick()
   }
-  const left = []
+  const left: string[] = []
+  lockOverlaysBelow(1050, () => left.length < 3)
   while (open.value.length) {
     document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
     await nextTick()
     left.push(open.value.join(' '))
   }
-  expect(left).toEqual(['picker sheet question', 'picker sheet', 'picker', ''])
+  expect(left).toEqual(['picker sheet question', 'picker sheet', 'picker sheet', 'picker', ''])
   scope.stop()
 })
