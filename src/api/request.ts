@@ -87,6 +87,9 @@ export function upload<Name extends OperationName>(act: Name, file: Blob, fields
   return ask<Name>(`?act=${act}`, { method: 'POST', body, onUpload: options.onUpload }, options)
 }
 
+/** The service has ended the sign-in that the request was sent with. */
+export const endsSignIn = (reply: { code: number, force_logout?: number | string }) => reply.code === -401 || Number(reply.force_logout) === 1
+
 /** What happens when the service ends the sign-in; the app sets it at launch. */
 let forcedLogoutHook: ((message: string) => void) | undefined
 export const setForcedLogoutHook = (hook: typeof forcedLogoutHook) => forcedLogoutHook = hook
@@ -95,9 +98,8 @@ export const setForcedLogoutHook = (hook: typeof forcedLogoutHook) => forcedLogo
 export async function callApi<Name extends OperationName>(act: Name, fields: FieldsOf<Name>, { silent = false, ...options }: RequestOptions & { silent?: boolean } = {}): Promise<ApiReply<Name>> {
   const { token } = withToken(fields as Fields, options)
   const reply = await formPost(act, fields, { timeout: API_TIMEOUT_MS, ...options })
-  const ended = reply.code === -401 || Number(reply.force_logout) === 1
   // What the service says of another sign-in, or of one that was replaced meanwhile, doesn't end the present one.
-  if (ended && !silent && token === storage.get('user_token')) forcedLogoutHook?.(reply.msg)
+  if (endsSignIn(reply) && !silent && token === storage.get('user_token')) forcedLogoutHook?.(reply.msg)
   return reply
 }
 

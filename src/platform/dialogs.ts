@@ -75,7 +75,6 @@ export interface DatePickerRequest extends Question<string> {
 declare module './events' {
   interface AppEvents {
     'ios-toast-show': ToastRequest
-    'ios-toast-hide': void
     'ios-loading-show': LoadingRequest
     'ios-loading-hide': LoadingRequest
     'ios-modal-show': ModalRequest
@@ -91,14 +90,15 @@ export function showToast({ title, icon = 'none', duration = 1500 }: Partial<Toa
   if (title) emit('ios-toast-show', { title, icon, duration })
 }
 
-export const hideToast = () => emit('ios-toast-hide')
-
 /** Holds the user until the returned function is called, or the page changes. */
 export function showLoading({ title = '加载中...', mask = true }: Partial<LoadingRequest> = {}) {
   const request = { title, mask }
   emit('ios-loading-show', request)
   return () => emit('ios-loading-hide', request)
 }
+
+/** Shows the loading layer until the work has ended, whether it succeeds or fails. */
+export const whileLoading = <Result>(work: Promise<Result>, title?: string) => work.finally(showLoading({ title }))
 
 type ModalOptions = Partial<Omit<ModalRequest, keyof Question<string>>>
 

@@ -1,5 +1,5 @@
 import { defineAsyncComponent, type Component } from 'vue'
-import { showLoading } from '@/platform/dialogs'
+import { whileLoading } from '@/platform/dialogs'
 
 type Loader<Loaded> = () => Promise<{ default: Loaded }>
 
@@ -11,7 +11,7 @@ export const late = <Loaded extends Component>(loader: Loader<Loaded>) =>
 
 /** The same for what somebody waits for, and sees that he does: `lost` takes his request back and tells him. Shown again, it is fetched again. */
 export const onDemand = <Loaded extends Component>(loader: Loader<Loaded>, lost: () => void) => defineAsyncComponent({
-  loader: () => loader().finally(showLoading()),
+  loader: () => whileLoading(loader()),
   onError(_error, _retry, fail) {
     fail()
     lost()

@@ -1,7 +1,7 @@
 import { readApp, type AppEditFields, type AppRecord } from '@/api/apps/apps'
 import { readFields, readList } from '@/api/read'
 import { formPost, queryGet } from '@/api/request'
-import { showLoading, showToast } from '@/platform/dialogs'
+import { showToast, whileLoading } from '@/platform/dialogs'
 import { attempt } from '@/utils/request/attempt'
 import { reloading } from '@/utils/request/reloading'
 
@@ -28,4 +28,4 @@ async function send(id: number, changes: Partial<AppEditFields>, reload: () => u
 }
 
 /** The service takes only whole records. The rest is fetched just before: an old copy would restart an application that was stopped elsewhere. */
-export const saveApp = (...change: Parameters<typeof send>) => send(...change).finally(showLoading({ title: '保存中...' }))
+export const saveApp = (...change: Parameters<typeof send>) => whileLoading(send(...change), '保存中...')

@@ -1,7 +1,7 @@
 import type { AppRecord, AppSwitch } from '@/api/apps/apps'
 import { readFlag } from '@/api/read'
 import { formPost } from '@/api/request'
-import { confirmOperation, dangerQuestion, showLoading, showToast } from '@/platform/dialogs'
+import { confirmOperation, dangerQuestion, showToast, whileLoading } from '@/platform/dialogs'
 import type { PagedList } from '@/utils/list/paged-list'
 import type { Selection } from '@/utils/list/selection'
 import { attempt } from '@/utils/request/attempt'
@@ -43,7 +43,7 @@ export function useAppOperations(apps: PagedList<AppRecord>, selection: Selectio
   /** Sends one request for each chosen application, tells how it went, and gives the ids for which it worked. */
   async function forEachChosen(word: '删除' | '操作', send: (id: number) => Promise<{ code: number }>) {
     const ids = [...selection.selectedIds]
-    const codes = await Promise.all(ids.map(id => send(id).then(({ code }) => code, () => Number.NaN))).finally(showLoading({ title: `批量${word}中...` }))
+    const codes = await whileLoading(Promise.all(ids.map(id => send(id).then(({ code }) => code, () => Number.NaN))), `批量${word}中...`)
     const done = ids.filter((_, place) => codes[place] === 0)
     const failures = ids.length - done.length
     showToast(failures ? { title: `${word}完成，${failures} 个失败` } : { title: `批量${word}成功 (${ids.length} 个)`, icon: 'success' })

@@ -1,6 +1,6 @@
 import { shallowReactive, type Component } from 'vue'
 import type { AppRecord } from '@/api/apps/apps'
-import { showLoading, showToast } from '@/platform/dialogs'
+import { showToast, whileLoading } from '@/platform/dialogs'
 
 const SHEETS = {
   form: () => import('./sheets/form-sheet.vue'),
@@ -20,7 +20,7 @@ export function useSheets() {
   let openings = 0
 
   async function openSheet(name: SheetName, app?: AppRecord) {
-    const loaded = await SHEETS[name]().catch(() => showToast({ title: '加载失败，请检查网络后重试' })).finally(showLoading())
+    const loaded = await whileLoading<{ default: Component }>(SHEETS[name]()).catch(() => showToast({ title: '加载失败，请检查网络后重试' }))
     if (loaded) sheets.set(name, { key: ++openings, component: loaded.default, app })
   }
 

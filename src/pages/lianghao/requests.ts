@@ -1,5 +1,5 @@
 import type { ApiReply, FieldsOf, OperationName } from '@/api/operations'
-import { activeToken, actQueryPost, formPost, queryGet } from '@/api/request'
+import { activeToken, actQueryPost, endsSignIn, formPost, queryGet } from '@/api/request'
 import { emit } from '@/platform/events'
 import { storage } from '@/platform/storage'
 
@@ -14,7 +14,7 @@ declare module '@/platform/events' {
 const mindingToken = (send: typeof formPost) => async <Name extends OperationName>(act: Name, fields: FieldsOf<Name>): Promise<ApiReply<Name>> => {
   const token = activeToken()
   const reply = await send(act, fields, { token })
-  if (reply.code !== -401 && Number(reply.force_logout) !== 1) return reply
+  if (!endsSignIn(reply)) return reply
   if (token && token === activeToken()) {
     storage.remove('user_token', 'user_info')
     emit('account-changed')

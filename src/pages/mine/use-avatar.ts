@@ -1,6 +1,6 @@
 import type { UserInfoRecord } from '@/api/account/accounts'
 import { formPost, upload } from '@/api/request'
-import { chooseImage, showActionSheet, showLoading, showToast } from '@/platform/dialogs'
+import { chooseImage, showActionSheet, showToast, whileLoading } from '@/platform/dialogs'
 import { attempt } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
 import { SAVING } from './use-profile'
@@ -17,7 +17,7 @@ export function useAvatar(record: UserInfoRecord, reload: () => unknown) {
     if (!picture) return
     if (picture.file.size > record.avatar_max_size * 1024) return showToast({ title: `图片不能超过 ${record.avatar_max_size}KB` })
     await once('avatar', async () => {
-      const reply = await upload('chat_avatar_upload', picture.file, {}, { name: picture.name, timeout: 90_000 }).catch(() => undefined).finally(showLoading({ title: '上传中' }))
+      const reply = await whileLoading(upload('chat_avatar_upload', picture.file, {}, { name: picture.name, timeout: 90_000 }).catch(() => undefined), '上传中')
       if (!reply) return showToast({ title: '上传失败，请检查网络后重试' })
       showToast({ title: reply.msg || (reply.code === 0 ? '已提交' : '上传失败，请稍后重试'), duration: 2500 })
       if (reply.code === 0) await reload()

@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import { isUsableAccount, readShownUserInfo, readUserInfo, type UserInfoRecord } from '@/api/account/accounts'
 import { isRecord, readNumber, readText } from '@/api/read'
-import { isErrorPage, queryGet } from '@/api/request'
+import { endsSignIn, isErrorPage, queryGet } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import { emit, on } from '@/platform/events'
 import { storage } from '@/platform/storage'
@@ -64,7 +64,7 @@ async function load(turn: number, quiet: boolean): Promise<boolean> {
     if (!quiet) showToast({ title: '网络错误，请检查网络连接' })
   }
   else if (reply.code === -1) handleForcedLogout(reply.msg)
-  else if (reply.code === -401 || Number(reply.force_logout) === 1) Object.assign(account, nobody())
+  else if (endsSignIn(reply)) Object.assign(account, nobody())
   else if (reply.code === 0 && isRecord(reply.data)) return take(readUserInfo(reply.data))
   return false
 }

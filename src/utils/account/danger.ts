@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import { readDangerStatus, type DangerMode } from '@/api/account/danger'
 import { isRecord, readText } from '@/api/read'
 import { callApi, formPost } from '@/api/request'
-import { showLoading, showToast } from '@/platform/dialogs'
+import { showToast, whileLoading } from '@/platform/dialogs'
 import { onUnload } from '@/platform/pages'
 import { attempt } from '@/utils/request/attempt'
 import type { ProofMail } from './proof-mail'
@@ -75,7 +75,7 @@ export function useDangerTicket() {
   }
 
   async function readStatus(insist?: Insistence) {
-    const reply = await (insist ? callApi : formPost)('app_secondary_password_status', {}, { signal }).catch(() => undefined).finally(showLoading({ title: insist?.loading }))
+    const reply = await whileLoading((insist ? callApi : formPost)('app_secondary_password_status', {}, { signal }).catch(() => undefined), insist?.loading)
     if (signal.aborted || (insist && !isLogin())) return undefined
     if (reply?.code === 0 && isRecord(reply.data)) return reply.data
     showToast({ title: !insist ? '安全状态获取失败，请重试' : reply ? reply.msg || '安全状态获取失败' : insist.network })

@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { readAppChoices, type AppChoice } from '@/api/apps/apps'
 import { queryGet } from '@/api/request'
-import { showLoading, showToast } from '@/platform/dialogs'
+import { showToast, whileLoading } from '@/platform/dialogs'
 import { onLoad, onPullDownRefresh, useLater } from '@/platform/pages'
 
 const RETRY_MS = 3000
@@ -43,7 +43,7 @@ export function useAppFilter(onSelect: () => unknown = () => {}, request: AppsRe
     },
     /** For a tap that needs them: asks again when they haven't come, and says so when they still don't. */
     async ensure() {
-      if (!known) showToast({ title: await loadApps().finally(showLoading()) })
+      if (!known) showToast({ title: await whileLoading(loadApps()) })
       return known
     },
   })

@@ -1,7 +1,7 @@
 import { onScopeDispose, ref } from 'vue'
 import type { ApiReply, OperationName } from '@/api/operations'
 import { isRecord } from '@/api/read'
-import { showLoading, showToast } from '@/platform/dialogs'
+import { showToast, whileLoading } from '@/platform/dialogs'
 import { storage } from '@/platform/storage'
 
 /**
@@ -44,7 +44,7 @@ export function useToldState<Name extends OperationName>(request: () => Promise<
   /** For the tap that starts a change: waits for the state or asks again, and says why when it can't be had. */
   async function ensure() {
     if (told.value) return true
-    await (loading.value && newest ? newest : load()).finally(showLoading())
+    await whileLoading(loading.value && newest ? newest : load())
     if (!told.value && !gone) showToast({ title: failure })
     return told.value
   }

@@ -2,7 +2,7 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { askAssistantApi } from '@/api/assistant/assistant'
 import type { AiMessage } from '@/api/assistant/conversations'
 import { recordReader } from '@/api/read'
-import { confirm, confirmOperation, dangerQuestion, previewImage, showLoading, showToast } from '@/platform/dialogs'
+import { confirm, confirmOperation, dangerQuestion, previewImage, showToast, whileLoading } from '@/platform/dialogs'
 import { logMessage } from '@/platform/log'
 import { onUnload, usePage } from '@/platform/pages'
 import { share, sharePictures } from '@/platform/share'
@@ -62,7 +62,7 @@ export function useShare() {
   const previewSharePosters = () => previewImage(sharePosterPaths.value, 0, { save: saveShownPicture })
 
   async function makePosters() {
-    const drawn = await drawPosters(sharePreviewMessages.value, assistantName.value).finally(showLoading({ title: '正在生成聊天分享图' }))
+    const drawn = await whileLoading(drawPosters(sharePreviewMessages.value, assistantName.value), '正在生成聊天分享图')
     if (isLeft()) return
     keepPosters(drawn.pictures)
     activeShareResultType.value = 'image'

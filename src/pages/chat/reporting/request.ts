@@ -1,4 +1,5 @@
 import type { ApiReply, OperationName } from '@/api/operations'
+import { endsSignIn } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import { usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
@@ -18,7 +19,7 @@ export function useReportRequest() {
       return { code: 1, msg: '请先登录' } as ApiReply<Name>
     }
     const reply = await send()
-    if (reply.code !== -401 && Number(reply.force_logout) !== 1) return reply
+    if (!endsSignIn(reply)) return reply
     if (token === storage.get('user_token')) handleForcedLogout(reply.msg)
     return { ...reply, code: -401, msg: '登录状态已失效' }
   }

@@ -1,6 +1,6 @@
 import { isActive, REVOKE_PURPOSE, type LoginSession } from '@/api/account/login-sessions'
 import { callApi, formPost, isErrorPage } from '@/api/request'
-import { confirm, confirmOperation, showLoading, showToast } from '@/platform/dialogs'
+import { confirm, confirmOperation, showToast, whileLoading } from '@/platform/dialogs'
 import { useDangerousOperation, type Insistence } from '@/utils/account/danger'
 import { useProofMail } from '@/utils/account/proof-mail'
 import { isLogin } from '@/utils/account/session'
@@ -35,7 +35,7 @@ export function useSessionOperations(endSelection: () => void) {
   }
 
   async function carryOut(list: Sessions, request: Promise<{ code: number, msg: string }>, title: string) {
-    const reply = await request.catch(() => undefined).finally(showLoading({ title }))
+    const reply = await whileLoading(request.catch(() => undefined), title)
     if (!isLogin()) return
     if (reply?.code === 0) {
       showToast({ title: reply.msg || '操作完成', icon: 'success' })
