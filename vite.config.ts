@@ -5,6 +5,7 @@ import { art } from './build/art.ts'
 import { localService } from './build/local-service.ts'
 import { pageLeads } from './build/page-leads.ts'
 import { rpx } from './build/rpx.ts'
+import app from './package.json' with { type: 'json' }
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
@@ -18,6 +19,8 @@ export default defineConfig(({ mode }) => ({
   plugins: [vue(), art(), pageLeads(at('./src')), localService(serviceHost)],
   resolve: { alias: { '@': at('./src'), '~service': at('./service') } },
   define: {
+    __VERSION__: JSON.stringify(app.version),
+    __VERSION_CODE__: JSON.stringify(app.versionCode),
     // In development the page server hands requests on to the real service, so that the browser sees one origin.
     __SERVICE_HOST__: JSON.stringify(mode === 'production' ? serviceHost : ''),
     // Hot updates must be signed with the private half of this key (P-256, PEM or its base64 body); without it none is applied.

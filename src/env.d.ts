@@ -1,3 +1,5 @@
+declare const __VERSION__: string
+declare const __VERSION_CODE__: number
 declare const __SERVICE_HOST__: string
 declare const __WORKSHOP__: boolean
 declare const __UPDATE_PUBLIC_KEY__: string

@@ -1,8 +1,9 @@
 /** The app's only built-in settings. */
 export const CONFIG = {
   APP_NAME: 'Norv云验证',
-  VERSION: '1.7.23',
-  VERSION_CODE: 1723,
+  /** Both are set in package.json. */
+  VERSION: __VERSION__,
+  VERSION_CODE: __VERSION_CODE__,
   /** Without a host of its own the app talks to the one that it came from. */
   PROTOCOL: __SERVICE_HOST__ ? 'https://' : `${location.protocol}//`,
   DOMAIN: __SERVICE_HOST__ || location.host,

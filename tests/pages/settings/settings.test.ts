@@ -1,4 +1,5 @@
 import type { Route } from '@playwright/test'
+import manifest from '../../../package.json' with { type: 'json' }
 import { demoConfig } from '../../../service/system/config'
 import { expect, test, type App } from '../app'
 import { asPhone } from '../as-phone'
@@ -98,7 +99,7 @@ test('signing out does not wait for its report, which carries the token', async 
 test('the update check tells a failure from the latest version and from an offer', async ({ app, page }) => {
   await app.open('/pages/settings/about')
   await app.tap(/^检查更新/)
-  await expect(page.getByText('当前版本 V1.7.23')).toBeVisible()
+  await expect(page.getByText(`当前版本 V${manifest.version}`)).toBeVisible()
   await app.choose('我知道了')
 
   app.service.faults.set('appconfig', { answer: 'error page' })
