@@ -1,8 +1,17 @@
-import { execFile } from 'node:child_process'
+import { execFile, type ChildProcess } from 'node:child_process'
+import { existsSync, readFile } from 'node:fs'
 
 export type Outcome = { value?: unknown, error?: string, milliseconds: number }
 
 const TIME_LIMIT_MS = 2000
+const MEMORY_LIMIT_MB = 64
+/** What Node needs beside the function's own memory. */
+const OVERHEAD_MB = 32
+const MOST_PROCESSES = 2
+
+/** Buffers lie outside the heap and its limit. Where a process's memory can't be watched, functions get no buffers. */
+const CAN_WATCH_MEMORY = existsSync('/proc/self/status')
+const WITHOUT_BUFFERS = 'for (const name of Object.getOwnPropertyNames(globalThis)) if (/.Array$|ArrayBuffer|WebAssembly/.test(name)) delete globalThis[name]'
 
 /**
  * Runs in a process of its own. The function gets a fresh context into which nothing but text is handed, and out of which
@@ -16,6 +25,7 @@ process.on('unhandledRejection', () => {})
 function run({ code, input }) {
   const context = vm.createContext(Object.create(null), { codeGeneration: { strings: false, wasm: false }, microtaskMode: 'afterEvaluate' })
   const inside = script => script.runInContext(context, { timeout: ${TIME_LIMIT_MS}, displayErrors: false })
+  ${CAN_WATCH_MEMORY ? '' : `inside(new vm.Script('${WITHOUT_BUFFERS}'))`}
   let script
   try {
     // import() would fail with an error of ours. Spelt with an escape the word is the same in a text, but no keyword.
@@ -45,16 +55,40 @@ process.stdin.setEncoding('utf8').on('data', piece => given += piece).on('end', 
 /** Should something of ours get in after all, it can neither be changed nor make code, and the process has no rights to use. */
 const WALLS = [
   process.allowedNodeEnvironmentFlags.has('--permission') ? '--permission' : '--experimental-permission',
-  '--disallow-code-generation-from-strings', '--frozen-intrinsics', '--max-old-space-size=64', '--no-warnings',
+  '--disallow-code-generation-from-strings', '--frozen-intrinsics', `--max-old-space-size=${MEMORY_LIMIT_MB}`, '--no-warnings',
 ]
 
-/** Runs a function's body with a JSON text as its `input`. */
-export function runFunction(code: string, input: string) {
+function watchMemory(child: ChildProcess) {
+  const timer = setInterval(() => readFile(`/proc/${child.pid}/status`, 'utf8', (_gone, status = '') => {
+    if (Number(/RssAnon:\s*(\d+) kB/.exec(status)?.[1]) > (MEMORY_LIMIT_MB + OVERHEAD_MB) * 1024) child.kill('SIGKILL')
+  }), 10)
+  child.once('close', () => clearInterval(timer))
+}
+
+function runInProcess(code: string, input: string) {
   return new Promise<Outcome>(resolve => {
     const options = { env: {}, timeout: TIME_LIMIT_MS * 10, killSignal: 'SIGKILL', maxBuffer: 1 << 20 } as const
     const child = execFile(process.execPath, [...WALLS, '--eval', RUNNER], options, (failure, output) =>
       resolve(failure ? { error: '执行失败：函数占用的内存或返回的结果过大', milliseconds: 0 } : JSON.parse(output)))
+    if (CAN_WATCH_MEMORY) watchMemory(child)
     // A process that has died reports that above.
     child.stdin?.on('error', () => child.kill('SIGKILL')).end(JSON.stringify({ code, input }))
   })
+}
+
+let running = 0
+const waiting: (() => void)[] = []
+
+/** Runs a function's body with a JSON text as its `input`. While all processes are busy, calls wait in line. */
+export async function runFunction(code: string, input: string) {
+  if (running < MOST_PROCESSES) running++
+  else await new Promise<void>(start => waiting.push(start))
+  try {
+    return await runInProcess(code, input)
+  }
+  finally {
+    const next = waiting.shift()
+    if (next) next()
+    else running--
+  }
 }

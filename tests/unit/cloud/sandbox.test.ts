@@ -24,6 +24,7 @@ test.each([
   ['for (;;) await 0', '超时'],
   ['return { toJSON() { for (;;); } }', '超时'],
   ['const all = []; for (;;) all.push(Array(1e6).fill(1))', /内存|超时/],
+  ['const all = Array.from({ length: 40 }, () => new Uint8Array(1e7).fill(1)); for (;;);', /内存|Uint8Array/],
   ['return this.constructor.constructor("return process")().pid', 'EvalError'],
   ['return input.constructor.constructor("return process")().pid', 'EvalError'],
   ['return (async () => {}).constructor("return process")()', 'EvalError'],
@@ -32,4 +33,11 @@ test.each([
     return caught.map(error => error.constructor.constructor("return process")().pid)`, 'EvalError'],
 ])('ends %j', patient, async (code, error) => {
   expect((await run(code)).error).toMatch(error)
+})
+
+test('many calls at once run two at a time, and all of them finish', patient, async () => {
+  const outcomes = await Promise.all(Array.from({ length: 6 }, () => run('const start = Date.now(); while (Date.now() < start + 300); return [start, Date.now()]')))
+  const spans = outcomes.map(({ value }) => value as [number, number])
+  const overlaps = spans.map(([moment]) => spans.filter(([start, end]) => start <= moment && moment < end).length)
+  expect(Math.max(...overlaps)).toBeLessThanOrEqual(2)
 })
