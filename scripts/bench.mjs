@@ -135,6 +135,42 @@ async function tapToPage(page, selector, route) {
   report('Scrolling a thousand rows', `${(frames.length / total * 1000).toFixed(0)} fps`, `60 fps; longest frame ${Math.max(...frames).toFixed(0)} ms, over ${scrolled.toFixed(0)} px`)
   await context.close()
 }
+{
+  /** The processor time of one typed and one composed letter at the end of a text. */
+  async function typingCosts(lines) {
+    const { context, page, cdp } = await openApp('#/pages/workshop/workshop', true)
+    const function_content = Array.from({ length: lines }, (_, line) => `const price${line} = round(input.n * ${line}) // 单价`).join('\n')
+    await page.route(/act=app_cloud_function_get/, route => route.fulfill({ json: { code: 0, data: { id: 40, function_content } } }))
+    await page.goto(`${address}?typing#/pages/cloud-function/cloud-function-edit?id=40`)
+    await page.getByRole('textbox', { name: '函数代码' }).focus()
+    await page.keyboard.press('Control+End')
+    await page.waitForTimeout(5000)
+    // Only the ratio counts, and the slowdown would add its own time to both sides.
+    await cdp.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+    await cdp.send('Performance.enable', { timeDomain: 'threadTicks' })
+    const busy = async () => (await cdp.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration').value * 1000
+    async function medianCost(type) {
+      const costs = []
+      for (let letters = 1; letters <= 21; letters++) {
+        const before = await busy()
+        await type(letters)
+        await page.evaluate(() => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve))))
+        costs.push(await busy() - before)
+      }
+      return costs.sort((a, b) => a - b)[costs.length >> 1]
+    }
+    const typed = await medianCost(() => page.keyboard.press('k'))
+    const composed = await medianCost(letters => cdp.send('Input.imeSetComposition', { text: 'n'.repeat(letters), selectionStart: letters, selectionEnd: letters }))
+    await context.close()
+    return { lines, typed, composed }
+  }
+  const costs = []
+  for (const lines of [40, 120, 790, 10_000]) costs.push(await typingCosts(lines))
+  for (const kind of ['typed', 'composed']) {
+    const [worst] = [...costs].sort((a, b) => b[kind] - a[kind])
+    report(`A ${kind} letter in long code, against 40 lines`, `${(worst[kind] / costs[0][kind]).toFixed(1)} times`, `at most 3; ${worst[kind].toFixed(0)} ms at ${worst.lines} lines, not slowed`)
+  }
+}
 
 await browser.close()
 await server.close()

@@ -18,15 +18,16 @@ function cut(text: string): Block[] {
 /** Cuts a text into blocks, keeping those before and after what has changed: a new line at the top moves ten thousand others, and touches none. */
 export function cutIntoBlocks(text: string, before: readonly Block[] = []): Block[] {
   let rest = `${text}\n`
+  // Slices are compared because `startsWith` and `endsWith` are slow over a long text.
   const head: Block[] = []
   for (const block of before) {
-    if (!rest.startsWith(block.text)) break
+    if (rest.slice(0, block.text.length) !== block.text) break
     head.push(block)
     rest = rest.slice(block.text.length)
   }
   const tail: Block[] = []
   for (const block of before.slice(head.length).reverse()) {
-    if (rest !== block.text && !rest.endsWith(`\n${block.text}`)) break
+    if (rest.slice(-block.text.length) !== block.text || (rest.at(-block.text.length - 1) ?? '\n') !== '\n') break
     tail.unshift(block)
     rest = rest.slice(0, -block.text.length)
   }

@@ -3,7 +3,27 @@ export interface Span { start: number, end: number }
 
 export const replaceSpan = (text: string, { start, end }: Span, inserted: string) => text.slice(0, start) + inserted + text.slice(end)
 
-export const lettersOf = (text: string) => text.replaceAll('\n', '')
+/** How many letters match, up to `most`. Comparing whole pieces is many times faster than going letter by letter. */
+function matchingLength(most: number, isSame: (start: number, end: number) => boolean) {
+  let length = 0
+  for (let piece = 4096; piece >= 1; piece /= 8) while (length + piece <= most && isSame(length, length + piece)) length += piece
+  return length
+}
+
+/** Where two texts begin to differ, and what each has from there up to their common end. */
+function difference(one: string, other: string) {
+  const shorter = Math.min(one.length, other.length)
+  const fromEnd = (text: string, start: number, end: number) => text.slice(text.length - end, text.length - start)
+  const head = matchingLength(shorter, (start, end) => one.slice(start, end) === other.slice(start, end))
+  const tail = matchingLength(shorter - head, (start, end) => fromEnd(one, start, end) === fromEnd(other, start, end))
+  return { head, one: one.slice(head, one.length - tail), other: other.slice(head, other.length - tail) }
+}
+
+/** The stretches in which two texts differ, without their line feeds. */
+export function differingLetters(...texts: [string, string]) {
+  const { one, other } = difference(...texts)
+  return [one.replaceAll('\n', ''), other.replaceAll('\n', '')] as const
+}
 
 /** What a key deletes beside the caret: so many letters with the line feeds between them, or else one line feed. */
 export function deletedSpan(text: string, caret: number, letters: number, backward: boolean): Span {
@@ -20,13 +40,9 @@ export function deletedSpan(text: string, caret: number, letters: number, backwa
 interface Step { span: Span, inserted: string, selection: Span }
 
 function stepBetween(from: string, to: string, selection: Span): Step {
-  const shorter = Math.min(from.length, to.length)
-  let head = 0
-  while (head < shorter && from[head] === to[head]) head++
-  let tail = 0
-  while (head + tail < shorter && from.at(-1 - tail) === to.at(-1 - tail)) tail++
-  // Copied, because a mere slice would keep the whole text in memory.
-  return { span: { start: head, end: from.length - tail }, inserted: structuredClone(to.slice(head, to.length - tail)), selection }
+  const { head, one: removed, other: inserted } = difference(from, to)
+  // Joining makes a copy: a slice would keep the whole text in memory.
+  return { span: { start: head, end: head + removed.length }, inserted: ` ${inserted}`.slice(1), selection }
 }
 
 export function editHistory() {

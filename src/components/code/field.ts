@@ -2,7 +2,7 @@
  * Code is typed into a text area. But in Chromium's, composing a letter takes a time that grows with the square of the lines
  * above it: seconds at ten thousand. There a long text gets an editable element instead.
  */
-const LONG_LINES = 800
+const LONG_LINES = 120
 
 export const outgrowsTextArea = (lineCount: number) => lineCount > LONG_LINES && navigator.userAgent.includes('Chrome/')
 

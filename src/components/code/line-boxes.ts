@@ -32,23 +32,32 @@ function drawLine(text: string) {
  * The other boxes are one plain text each, because every element makes composing slower.
  */
 export function lineBoxes(field: HTMLElement) {
-  const known = new WeakMap<Node, string>()
+  // One key asks for the text and the caret many times, so both are cached until the elements change.
+  const known = new WeakMap<Node, ReturnType<typeof scan>>()
+  let all: { boxes: ReturnType<typeof readBoxes>, text: string } | undefined
   function forget(records: MutationRecord[]) {
+    if (records.length) all = undefined
     for (const { target } of records) for (let node: Node | null = target; node; node = node.parentNode) known.delete(node)
   }
   const observer = new MutationObserver(forget)
   observer.observe(field, { childList: true, characterData: true, subtree: true })
 
   /** A field that was emptied holds its letters itself. */
-  function boxes() {
-    forget(observer.takeRecords())
+  function readBoxes() {
     const children: Node[] = [...field.childNodes]
     let end = 0
     return (children.every(isDiv) ? children : [field]).map(node => {
-      const text = known.get(node) ?? scan(node).text
-      known.set(node, text)
-      return { node, text, start: end, end: end += text.length }
+      const scanned = known.get(node) ?? scan(node)
+      known.set(node, scanned)
+      return { node, text: scanned.text, starts: scanned.starts, start: end, end: end += scanned.text.length }
     })
+  }
+
+  function current() {
+    forget(observer.takeRecords())
+    if (all) return all
+    const boxes = readBoxes()
+    return all = { boxes, text: boxes.map(({ text }) => text).join('').slice(0, -1) }
   }
 
   const plain = new WeakSet<Node>()
@@ -67,11 +76,12 @@ export function lineBoxes(field: HTMLElement) {
     if (held) select(held)
   }
 
-  const read = () => boxes().map(({ text }) => text).join('').slice(0, -1)
+  const read = () => current().text
 
   /** The boxes before and after what has changed stay. */
   function write(text: string) {
-    const old = boxes()
+    if (text && read() === text) return
+    const old = [...current().boxes]
     if (old[0]?.node === field) {
       if (read() === text) return
       field.replaceChildren()
@@ -100,14 +110,15 @@ export function lineBoxes(field: HTMLElement) {
     const child = node.childNodes[offset]
     if (child) return placeOf(child, 0)
     if (node.lastChild) return placeOf(node.lastChild, Infinity)
-    const box = boxes().find(box => box.node.contains(node))
-    return box ? box.start + (scan(box.node).starts.get(node) ?? 0) + (node instanceof Text ? Math.min(offset, node.length) : 0) : 0
+    const box = current().boxes.find(box => box.node.contains(node))
+    return box ? box.start + (box.starts.get(node) ?? 0) + (node instanceof Text ? Math.min(offset, node.length) : 0) : 0
   }
 
   function pointAt(place: number): [Node, number] {
-    const box = boxes().find(({ end }) => place < end)
-    unfold(box?.node)
-    const [node, start = 0] = (box && [...scan(box.node).starts].reverse().find(([, start]) => box.start + start <= place)) ?? []
+    const holding = () => current().boxes.find(({ end }) => place < end)
+    unfold(holding()?.node)
+    const box = holding()
+    const [node, start = 0] = (box && [...box.starts].reverse().find(([, start]) => box.start + start <= place)) ?? []
     if (!box || !node) return [field, field.childNodes.length]
     if (node instanceof Text) return [node, Math.min(node.length, place - box.start - start)]
     return [node.parentNode ?? field, [...node.parentNode?.childNodes ?? []].indexOf(node as ChildNode)]

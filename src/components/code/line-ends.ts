@@ -2,6 +2,13 @@ const LINE_END = /\r\n?|\n/g
 
 export const withLineFeeds = (code: string) => code.replace(/\r\n?/g, '\n')
 
+/** Without splitting the text, which at every key would be slow in a long one. */
+export function countLines(text: string) {
+  let count = 1
+  for (let place = text.indexOf('\n'); place >= 0; place = text.indexOf('\n', place + 1)) count++
+  return count
+}
+
 /** How the first line ends, if it does. */
 export const lineEndOf = (code: string) => code.match(/\r\n?|\n/)?.[0]
 

@@ -1,4 +1,4 @@
-import { deletedSpan, editHistory, lettersOf, replaceSpan, type Span } from './edits'
+import { deletedSpan, differingLetters, editHistory, replaceSpan, type Span } from './edits'
 import type { Field } from './field'
 import { lineBoxes } from './line-boxes'
 import { withLineFeeds } from './line-ends'
@@ -81,11 +81,12 @@ export function longField(field: HTMLElement, changed: (text: string) => void, r
     let edited = boxes.read()
     let caret = selected().end
     if (inserted !== undefined) {
-      const letters = lettersOf(edited)
+      const [removed, added] = differingLetters(text, edited)
       const beside = selection.start === selection.end && inputType.startsWith('delete')
-      const span = beside ? deletedSpan(text, selection.start, lettersOf(text).length - letters.length, inputType.endsWith('Backward')) : selection
+      const span = beside ? deletedSpan(text, selection.start, removed.length - added.length, inputType.endsWith('Backward')) : selection
       const meant = replaceSpan(text, span, inserted)
-      if (lettersOf(meant) === letters) {
+      const [meantLetters, shownLetters] = differingLetters(meant, edited)
+      if (meantLetters === shownLetters) {
         caret = span.start + inserted.length
         if (meant !== edited || !isComposing) show(edited = meant, caretAt(caret))
       }
