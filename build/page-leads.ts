@@ -4,13 +4,14 @@ import type { Plugin } from 'vite'
 
 const ID = 'virtual:page-leads'
 
-const IMPORT = /\b(?:from |import\()'(@\/|\.)([^']+)'/g
+const TYPE_IMPORT = /^import type [^']*'[^']*'/gm
+const IMPORT = /\b(?:from |import\(\s*)'(@\/|\.)([^']+)'/g
 /** A whole address, or the folder of one that is put together: `/pages/kami/${name}`. */
 const ADDRESS = /['"`]\/?(pages\/[\w-]+\/[\w-]*)/g
 
 /** For every page, the addresses that it, its parts and the utils that they use name; its own come first. Sources go by their paths below src/. */
 export function findLeads(sources: Map<string, string>): Record<string, string[]> {
-  const imports = new Map([...sources].map(([file, code]) => [file, [...code.replace(/^import type .*/gm, '').matchAll(IMPORT)].flatMap(([, start, rest = '']) => {
+  const imports = new Map([...sources].map(([file, code]) => [file, [...code.replace(TYPE_IMPORT, '').matchAll(IMPORT)].flatMap(([, start, rest = '']) => {
     const path = start === '.' ? posix.join(posix.dirname(file), `.${rest}`) : rest
     return [path, `${path}.ts`, `${path}/index.ts`].find(name => sources.has(name)) ?? []
   })]))
@@ -28,12 +29,15 @@ export function findLeads(sources: Map<string, string>): Record<string, string[]
 
 /** Tells the app where each page leads, so that nobody has to keep a list of it. */
 export function pageLeads(src: string): Plugin {
+  let hasWorkshop = false
   return {
     name: 'page-leads',
+    configResolved: ({ define }) => void (hasWorkshop = define?.__WORKSHOP__ === 'true'),
     resolveId: id => id === ID ? `\0${ID}` : undefined,
     load(id) {
       if (id !== `\0${ID}`) return
-      const files = readdirSync(src, { recursive: true, encoding: 'utf8' }).map(file => file.replaceAll('\\', '/')).filter(file => /^(pages|components|utils)\/.*\.(ts|vue)$/.test(file))
+      const files = readdirSync(src, { recursive: true, encoding: 'utf8' }).map(file => file.replaceAll('\\', '/'))
+        .filter(file => /^(pages|components|utils)\/.*\.(ts|vue)$/.test(file) && (hasWorkshop || !file.startsWith('pages/workshop/')))
       return `export default ${JSON.stringify(findLeads(new Map(files.map(file => [file, readFileSync(join(src, file), 'utf8')]))))}`
     },
   }

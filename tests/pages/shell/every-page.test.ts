@@ -3,8 +3,13 @@ import { expect, test, type App } from '../app'
 
 /** The route table's areas, each with its pages. The start has tests of its own. */
 const areas = readFileSync('src/shell/routes.ts', 'utf8').split(/^ {2}\/\/ /m).slice(2)
-  .map(area => ({ name: area.split('\n', 1)[0], paths: [...area.matchAll(/^ {2}route\('([^']+)'/gm)].map(([, path = '']) => path) }))
+  .map(area => ({ name: area.split('\n', 1)[0], paths: [...area.matchAll(/^ {2}route\(\s*'([^']+)'/gm)].map(([, path = '']) => path) }))
   .filter(({ paths }) => paths.length)
+
+// The table is read by a pattern, which a change of its layout could break unnoticed.
+test('the areas hold all 94 pages but the four of the start', () => {
+  expect(new Set(areas.flatMap(({ paths }) => paths)).size).toBe(90)
+})
 
 /** What the pages that show one record need to find it. */
 const QUERIES: Record<string, string> = {

@@ -9,7 +9,7 @@ function stylesOf(file: string) {
 
 // Styles are global and arrive with their pages: a shared name would change one page's look once the other has been open.
 test.each([
-  ['class', /^\.([\w-]+) \{/gm],
+  ['class', /(?<!,\n)^\.([\w-]+) \{/gm],
   ['animation', /@keyframes ([\w-]+)/g],
 ])('no two files define the same %s', (_kind, definition) => {
   const owners = new Map<string, Set<string>>()
