@@ -1,6 +1,6 @@
 import { defineConfig } from '@playwright/test'
 
-const { CHROMIUM, PORT, APP_FOLDER, CI } = process.env
+const { CHROMIUM, PORT, APP_FOLDER } = process.env
 
 export default defineConfig({
   testDir: 'tests/pages',
@@ -8,17 +8,16 @@ export default defineConfig({
   outputDir: `test-results/${PORT}`,
   fullyParallel: true,
   workers: 4,
-  retries: CI ? 1 : 0,
   timeout: 90_000,
   expect: { timeout: 7000 },
-  reporter: 'list',
+  reporter: 'dot',
   use: {
     baseURL: `http://localhost:${PORT}`,
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     isMobile: true,
     locale: 'zh-CN',
-    trace: 'on-first-retry',
+    screenshot: 'only-on-failure',
     launchOptions: { executablePath: CHROMIUM },
   },
   webServer: { command: `npx vite preview --bypass-lock --outDir ${APP_FOLDER}`, port: Number(PORT) },
