@@ -1,6 +1,7 @@
 import { Hono, type Context } from 'hono'
 import type { OperationName, Operations } from '../src/api/operations'
 import { accounts } from './accounts'
+import { replyWithAddresses } from './addresses'
 import { activities, activitiesFor } from './rewards/activities'
 import { adminGifts } from './rewards/admin-gifts'
 import { apps } from './apps'
@@ -74,6 +75,8 @@ export interface Fault {
 
 /** Stands for no answer at all on its way out. */
 const NO_ANSWER = 599
+
+const originOf = ({ url }: { url: string }) => new URL(url).origin
 
 export type Service = ReturnType<typeof createService>
 
@@ -150,19 +153,19 @@ export function createService() {
     }
   }
 
-  async function answer(act: string, fields: Record<string, string>, file?: File): Promise<Response> {
+  async function answer(act: string, fields: Record<string, string>, origin: string, file?: File): Promise<Response> {
     requests.push({ act, fields })
-    const work = () => carryOut(act, fields, file)
+    const work = () => carryOut(act, fields, origin, file)
     return await fail(act, work) ?? work()
   }
 
-  async function carryOut(act: string, fields: Record<string, string>, file?: File): Promise<Response> {
+  async function carryOut(act: string, fields: Record<string, string>, origin: string, file?: File): Promise<Response> {
     try {
       arriveDue(world)
       if (!Object.hasOwn(handlers, act)) refuse(`未知操作：${act}`)
       const handle = handlers[act as OperationName] as (fields: Record<string, string>, call: Call) => Reply<unknown> | Promise<Reply<unknown>>
       const { body, text } = await handle(fields, callOf(fields.token ?? '', file))
-      return text === undefined ? Response.json(body) : new Response(text)
+      return text === undefined ? replyWithAddresses(body, origin) : new Response(text)
     }
     catch (error) {
       if (error instanceof Refusal) return Response.json({ code: error.code, msg: error.message, data: null, ...error.topLevel })
@@ -190,12 +193,12 @@ export function createService() {
 
   async function mainApi(context: Context) {
     const { fields: { act = '', ...rest }, file } = await readRequest(context)
-    return answer(act, rest, file)
+    return answer(act, rest, originOf(context.req), file)
   }
 
   async function assistantApi(context: Context) {
     const { fields: { action = '', ...rest }, file } = await readRequest(context)
-    return answer(`ai_chat/${action}`, rest, file)
+    return answer(`ai_chat/${action}`, rest, originOf(context.req), file)
   }
 
   const http = new Hono()
@@ -215,7 +218,7 @@ export function createService() {
     .get('/app/api/appconfig.php', async ({ req }) => {
       requests.push({ act: 'appconfig', fields: {} })
       const visitor = world.sessions.get(req.query('token') ?? '')
-      return await fail('appconfig') ?? Response.json({ code: 0, msg: '', data: { activities: activitiesFor(world, visitor), ...world.config } })
+      return await fail('appconfig') ?? replyWithAddresses({ code: 0, msg: '', data: { activities: activitiesFor(world, visitor), ...world.config } }, originOf(req))
     })
     .route('/', demoRoutes(world))
     .get('/agent/reg.php', ({ req, redirect }) => redirect(`/#/pages/agent/register${new URL(req.url).search}`))
@@ -228,7 +231,7 @@ export function createService() {
     faults,
     requests,
     async fetch(request: Request) {
-      world.origin = new URL(request.url).origin
+      world.origin = originOf(request)
       const response = await http.fetch(request)
       return response.status === NO_ANSWER ? Response.error() : response
     },

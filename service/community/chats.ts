@@ -1,4 +1,5 @@
 import type { ChatOperations } from '../../src/api/community/chat'
+import { pathOf } from '../addresses'
 import { ok, refuse, type Area } from '../handlers'
 import { keepPicture } from './files'
 import { communityOf, visit } from './index'
@@ -66,7 +67,7 @@ export const chats: Area<ChatOperations> = world => {
       if (mode === 'emoji') return ok({ emoji: { type: 'image' as const, url: await keepPicture(world, file) } })
       checkMaySpeak(community, community.room, account)
       const sticker = mode === 'send_saved'
-      const image = sticker ? image_url ?? '' : await keepPicture(world, file)
+      const image = sticker ? pathOf(image_url ?? '', world.origin) : await keepPicture(world, file)
       if (!/^\/(files\/|static\/|random_image\.php)/.test(image)) refuse('表情不存在')
       community.say(community.room, account, '', { image, sticker })
       return ok({}, '发送成功')

@@ -1,4 +1,5 @@
 import { readCoverOptions, type CoverOperations } from '../../src/api/community/covers'
+import { pathOf } from '../addresses'
 import { ok, refuse, type Area } from '../handlers'
 import type { Account } from '../world'
 import { keepPicture } from './files'
@@ -14,7 +15,8 @@ export const covers: Area<CoverOperations> = world => {
     chat_cover_options: (_, { account }) =>
       ok(readCoverOptions({ presets: PRESETS, cover_url: profileOf(account).cover_url, exts: ['jpg', 'png', 'webp'], max_size: MOST_KB })),
 
-    chat_cover_set({ cover_url = '' }, { account }) {
+    chat_cover_set(fields, { account }) {
+      const cover_url = pathOf(fields.cover_url ?? '', world.origin)
       if (cover_url && !PRESETS.some(({ url }) => url === cover_url)) refuse('背景图不存在')
       profileOf(account).cover_url = cover_url
       return ok(null, cover_url ? '背景图已更新' : '已恢复默认背景')

@@ -50,7 +50,6 @@ export function recordOf(world: World, { pwd: _secret, registeredAt, ...user }: 
   return {
     ...user, login_fen_deduct, login_fen_deduct_interval,
     app_name: app.name,
-    pic: user.pic.startsWith('/') ? world.origin + user.pic : user.pic,
     rmb: writeYuan(user.rmb),
     online: user.online && user.status === 'y',
     vip_text: endText(user.vip, '未开通'),

@@ -34,7 +34,7 @@ test('the own page changes its cover, and shows what was edited', async ({ app, 
   await expect(page.getByText('图片不能超过 1KB')).toBeVisible()
   await app.choose('本地上传')
   await pickPictures(app, picture(1024))
-  await expect(cover).toHaveAttribute('src', '/files/pictures/1')
+  await expect(cover).toHaveAttribute('src', new URL('/files/pictures/1', page.url()).href)
   expect(app.sent('chat_cover_upload')).toHaveLength(1)
   await app.tap('更多')
   await app.choose('更换背景图')
