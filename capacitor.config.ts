@@ -9,6 +9,7 @@ export default {
     Keyboard: { resize: 'native' },
     // The first page takes it away; this is for one that never comes.
     SplashScreen: { launchShowDuration: 5000 },
-    StatusBar: { overlaysWebView: true },
+    // As in index.html; known from the start, the page doesn't jump.
+    SystemBars: { initialViewportFitValueHint: 'cover' },
   },
 }

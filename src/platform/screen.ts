@@ -1,22 +1,38 @@
-import { SystemBars, SystemBarsStyle } from '@capacitor/core'
+import { SystemBars, SystemBarsStyle, SystemBarType } from '@capacitor/core'
+import { ScreenOrientation } from '@capacitor/screen-orientation'
 import { SplashScreen } from '@capacitor/splash-screen'
-import { StatusBar } from '@capacitor/status-bar'
-import { isNative } from './device'
+import { isNative, platformName } from './device'
 
-/** The clock and the system's other signs stand over the app, light on its dark look and dark on its light one. */
+/** Below WebView 140 the app doesn't reach under Android's bars, which are then painted in the system's theme. */
+const hasOwnBars = () => platformName === 'android' && Number(/Chrome\/(\d+)/.exec(navigator.userAgent)?.[1]) < 140
+
+/** Makes the clock and the system's other signs readable: light on a dark ground, dark on a light one. */
 export function styleSystemBars(dark: boolean) {
-  if (isNative) SystemBars.setStyle({ style: dark ? SystemBarsStyle.Dark : SystemBarsStyle.Light }).catch(() => {})
+  if (!isNative) return
+  const overApp = dark ? SystemBarsStyle.Dark : SystemBarsStyle.Light
+  SystemBars.setStyle({ style: hasOwnBars() ? SystemBarsStyle.Default : overApp }).catch(() => {})
 }
 
-/** The phone shows its launch screen until the app has drawn something. */
+/** Don't wait for an animation frame first: Android draws none while the launch screen covers the page. */
 export function hideLaunchScreen() {
-  if (isNative) requestAnimationFrame(() => SplashScreen.hide().catch(() => {}))
+  if (isNative) SplashScreen.hide().catch(() => {})
+}
+
+/** What the phone needs to be told once, at launch. */
+export function setUpScreen() {
+  // The iOS project allows landscape for the data wall's sake; Android's is upright by its manifest.
+  if (platformName === 'ios') void lockOrientation('portrait')
+  // iOS zooms in on every field whose text is under 16 px. This stops it, and Safari can still be pinched; Android couldn't.
+  if (/iPhone|iPad/.test(navigator.userAgent) || (/Macintosh/.test(navigator.userAgent) && navigator.maxTouchPoints > 1)) {
+    const viewport = document.querySelector<HTMLMetaElement>('meta[name=viewport]')
+    if (viewport) viewport.content += ', maximum-scale=1'
+  }
 }
 
 /** Gives the page the whole screen, or the system its bars back; what a system doesn't offer stays as it is. */
 export async function setFullScreen(on: boolean) {
   try {
-    if (isNative) await (on ? StatusBar.hide() : StatusBar.show())
+    if (isNative) await SystemBars[on ? 'hide' : 'show']({ bar: SystemBarType.StatusBar })
     else if (on) await document.documentElement.requestFullscreen()
     else if (document.fullscreenElement) await document.exitFullscreen()
   }
@@ -31,7 +47,9 @@ export async function setFullScreen(on: boolean) {
  */
 export async function lockOrientation(orientation: 'portrait' | 'landscape'): Promise<boolean> {
   try {
-    await screen.orientation.lock(`${orientation}-primary`)
+    // Neither phone's web view has a lock of its own.
+    if (isNative) await ScreenOrientation.lock({ orientation })
+    else await screen.orientation.lock(`${orientation}-primary`)
     return true
   }
   catch {

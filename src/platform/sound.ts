@@ -13,7 +13,8 @@ let resting: ReturnType<typeof setTimeout> | undefined
 
 async function load(context: AudioContext, path: string) {
   const file = await fetch(path)
-  if (!file.ok) throw new Error(`No sound at ${path}`)
+  // iOS hands out the app's own sounds with status 0.
+  if (!file.ok && file.status !== 0) throw new Error(`No sound at ${path}`)
   return context.decodeAudioData(await file.arrayBuffer())
 }
 

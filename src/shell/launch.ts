@@ -2,6 +2,7 @@ import { setForcedLogoutHook } from '@/api/request'
 import { listenToSystemBack } from '@/platform/back'
 import { on } from '@/platform/events'
 import { onPageOpen, relaunchPage, setUpPages } from '@/platform/pages'
+import { setUpScreen } from '@/platform/screen'
 import { isForeground, onAppHide, onAppShow } from '@/platform/visibility'
 import { refreshCaptchaConfig } from '@/utils/sign-in/captcha-gate'
 import { applyDisplayMode, getDisplayMode } from '@/utils/look/display-mode'
@@ -24,6 +25,7 @@ export function launch() {
   setForcedLogoutHook(handleForcedLogout)
   followOtherTabs()
   on('account-changed', resetWidget)
+  setUpScreen()
   initTheme()
   followSystemTheme()
   applyDisplayMode(getDisplayMode())

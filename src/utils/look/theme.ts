@@ -45,5 +45,7 @@ export function setThemeChoice(choice: ThemeChoice) {
 export function followSystemTheme() {
   onSystemThemeChange(dark => {
     if (isThemeAuto()) setDarkMode(dark)
+    // Bars that are painted in the system's theme have changed with it.
+    styleSystemBars(darkMode.value)
   })
 }
