@@ -1,9 +1,10 @@
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive, shallowRef, watch } from 'vue'
 import { keyState, restingState, type CardKeyRecord } from '@/api/keys/card-keys'
 import type { ApiReply } from '@/api/operations'
 import { wentUnanswered } from '@/api/request'
 import type { FieldEdit } from '@/components/form/field-editor.vue'
 import { showToast, type ToastIcon } from '@/platform/dialogs'
+import { needsFlip } from '@/utils/list/flip'
 import type { PagedList } from '@/utils/list/paged-list'
 import { attempt, type AttemptTexts } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
@@ -21,6 +22,8 @@ export interface KeyRequest<Value = void> extends RequestManner {
   send: (key: CardKeyRecord, value: Value) => Promise<ApiReply>
   /** Said on success, in the place of the service's message. */
   done?: string
+  /** The request names no state: the service flips the ban. */
+  flips?: boolean
 }
 
 type EditedRequest<Value> = KeyRequest<Value> & { editor?: Partial<Omit<FieldEdit, 'save' | 'value'>> }
@@ -57,10 +60,18 @@ export function useKeyOperations(keys: PagedList<CardKeyRecord>, edit: (edit: Fi
   const inSheet = shallowRef<{ key: CardKeyRecord, field: KeyField }>()
   const sheetKey = (field: KeyField) => computed(() => inSheet.value?.field === field ? inSheet.value.key : undefined)
 
+  // The expiry sheet shows the key's present time. It closes when a reloaded list no longer has the key.
+  watch(() => keys.list, () => {
+    if (inSheet.value?.field !== 'endtime') return
+    const key = keys.present(inSheet.value.key)
+    inSheet.value = key && { key, field: 'endtime' }
+  })
+
   async function carryOut<Value>(request: KeyRequest<Value> | undefined, key: CardKeyRecord, value: Value, change: Partial<CardKeyRecord>) {
     if (!request) return false
-    const { ask, send, done, icon, reloads, ...texts } = { ...manner, ...request }
+    const { ask, send, done, icon, reloads, flips, ...texts } = { ...manner, ...request }
     if (ask && !await ask(key)) return false
+    if (flips && !await needsFlip(keys, key, ({ status }) => status === 'banned')) return false
     const sent = send(key, value)
     const reply = await attempt(sent, texts)
     if (reply) {
@@ -68,8 +79,7 @@ export function useKeyOperations(keys: PagedList<CardKeyRecord>, edit: (edit: Fi
       keys.change(key, change)
       if (reloads) void keys.loadList()
     }
-    // A ban whose reply got lost would be lifted by the next tap: the button stays locked until the list has told.
-    else if (reloads && await wentUnanswered(sent)) await keys.loadList()
+    else if (await wentUnanswered(sent)) void keys.loadList()
     return reply !== undefined
   }
 

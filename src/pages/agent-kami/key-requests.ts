@@ -19,7 +19,7 @@ export interface Reach {
 const done = '保存成功'
 
 export const keyRequests = (agent_uid: number): KeyRequests => ({
-  toggle: { send: ({ id }) => developerPost('app_agent_kami_toggle', { agent_uid, id }), done: '操作成功' },
+  toggle: { send: ({ id }) => developerPost('app_agent_kami_toggle', { agent_uid, id }), done: '操作成功', flips: true },
   unbind: { ask: () => askFirst('确认解绑', '确定要解绑该卡密当前设备吗？'), send: ({ id }) => developerPost('app_agent_kami_unbind', { agent_uid, id }), done: '解绑成功' },
   kick: { ask: () => askFirst('确认踢下线', '确定要将该卡密踢下线吗？'), send: ({ id }) => developerPost('app_agent_kami_kick', { agent_uid, id }), done: '已踢下线' },
   note: { send: ({ id }, note) => developerPost('app_agent_kami_note', { agent_uid, id, note }), done },

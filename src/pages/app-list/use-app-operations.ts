@@ -2,6 +2,7 @@ import type { AppRecord, AppSwitch } from '@/api/apps/apps'
 import { readFlag } from '@/api/read'
 import { formPost } from '@/api/request'
 import { confirmOperation, dangerQuestion, showToast, whileLoading } from '@/platform/dialogs'
+import { needsFlip } from '@/utils/list/flip'
 import type { PagedList } from '@/utils/list/paged-list'
 import type { Selection } from '@/utils/list/selection'
 import { attempt } from '@/utils/request/attempt'
@@ -25,7 +26,7 @@ export function useAppOperations(apps: PagedList<AppRecord>, selection: Selectio
   }
 
   async function toggleApp(app: AppRecord, field: AppSwitch) {
-    if (!hasToken()) return
+    if (!hasToken() || !await needsFlip(apps, app, row => row[field])) return
     const reply = await attempt(post('app_toggle', { id: app.id, field }), { loading: '处理中...', network: '网络错误' })
     if (!reply) return
     apps.change(app, { [field]: readFlag(reply.value, !app[field]) })

@@ -1,6 +1,7 @@
 import type { InterfaceRecord } from '@/api/apps/interfaces'
 import { readTruth } from '@/api/read'
 import { showActionSheet } from '@/platform/dialogs'
+import { needsFlip } from '@/utils/list/flip'
 import type { PagedList } from '@/utils/list/paged-list'
 import type { Selection } from '@/utils/list/selection'
 import { attempt, attemptCarefully } from '@/utils/request/attempt'
@@ -15,10 +16,11 @@ export function useInterfaceOperations(interfaces: PagedList<InterfaceRecord>, s
   const change = reloading(post, reload)
   const deleting = { ...texts('删除失败', '删除中...'), reload }
 
-  const toggleActive = (item: InterfaceRecord) => once(item.id, async () => {
+  const toggleActive = (tapped: InterfaceRecord) => once(tapped.id, async () => {
+    if (!await needsFlip(interfaces, tapped, ({ active }) => active)) return
+    const item = interfaces.present(tapped) ?? tapped
     const old = item.active
     item.active = !old
-    // Switched without an answer, the next tap would do the opposite of what it shows.
     const reply = await attempt(change('jk_active', { id: item.id }), texts('操作失败'))
     if (reply) return interfaces.change(item, { active: readTruth(reply.active ?? !old) })
     item.active = old

@@ -112,8 +112,11 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
   }
   if (grow === 'scroll') onReachBottom(loadMore)
 
+  /** A row as the list has it now: every load makes new row objects. */
+  const present = (row: Row) => list.value.find(other => keyOf(other) === keyOf(row))
+
   return reactive({
-    list, total, hasMore, loading, failure, adding, loadMore, refresh,
+    list, total, hasMore, loading, failure, adding, loadMore, refresh, present,
     grows: grow !== undefined,
     page: computed(() => shown.value.page),
     limit: computed(() => shown.value.limit),
@@ -123,8 +126,7 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     changePagesize: (limit: number) => load({ page: 1, limit }),
     /** Shows what the service has just changed in a row, also when the list was loaded anew since the row was tapped. */
     change(row: Row, changes: Partial<Row>) {
-      const present = list.value.find(other => keyOf(other) === keyOf(row))
-      if (present) Object.assign(present, changes)
+      Object.assign(present(row) ?? {}, changes)
       // Rows that are still on their way may be older than the change.
       if (loading.value) void load()
     },

@@ -32,6 +32,16 @@ test('finds an application, shows and copies its key, switches it, and leaves on
   await running.click()
   await expect(running).toBeChecked()
   expect(app.sent('app_toggle')).toHaveLength(2)
+
+  // When the reload is lost too, the second tap must not switch it back.
+  app.service.faults.set('app_toggle', { answer: 'lost', times: 1 })
+  app.service.faults.set('app_list', { answer: 'nothing', times: 1 })
+  const loads = app.sent('app_list').length
+  await running.click()
+  await expect.poll(() => app.sent('app_list').length).toBe(loads + 1)
+  await running.click()
+  await expect(running).not.toBeChecked()
+  expect(app.sent('app_toggle')).toHaveLength(3)
 })
 
 test('deleting leaves no empty page and no application out of reach; a batch counts its failures', async ({ app }) => {

@@ -117,6 +117,18 @@ test('a card shows what the service holds, and filters count once they are confi
   await expect.poll(() => app.sent('jklist_get').length).toBe(2)
   await expect(card(app, '卡密解绑')).toContainText('已封禁')
 
+  // When the reload is lost too, the second tap must not switch it back.
+  app.service.faults.set('jk_active', { answer: 'lost', times: 1 })
+  app.service.faults.set('jklist_get', { answer: 'nothing', times: 1 })
+  const switched = app.sent('jk_active').length
+  await card(app, '卡密解绑').getByRole('switch').click()
+  await expect.poll(() => app.sent('jklist_get').length).toBe(3)
+  await card(app, '卡密解绑').getByRole('switch').click()
+  await expect.poll(() => app.sent('jklist_get').length).toBe(4)
+  await expect(card(app, '卡密解绑')).toContainText('已激活')
+  expect(app.sent('jk_active')).toHaveLength(switched + 1)
+  await card(app, '卡密解绑').getByRole('switch').click()
+
   await press(app, '卡密解绑', /点击添加备注/)
   await page.getByPlaceholder('输入备注内容').fill('维护')
   await app.choose('保存')
@@ -127,7 +139,7 @@ test('a card shows what the service holds, and filters count once they are confi
   await app.tap(/^接口状态/)
   await app.choose('未激活')
   await expect(app.top.getByText('可开通接口')).toBeHidden()
-  expect(app.sent('jklist_get')).toHaveLength(2)
+  expect(app.sent('jklist_get')).toHaveLength(4)
   await app.top.getByRole('searchbox').fill('维护')
   await app.tap('确定')
   await expect(app.cards).toHaveCount(1)

@@ -1,6 +1,6 @@
 import { appStore } from '../../../service/apps/store'
 import { expect, test, type App } from '../app'
-import { heldKeys, unfold } from './agent'
+import { agentSession, heldKeys, unfold } from './agent'
 
 const KEYS = '/pages/agent-kami/agent-kami?agent_uid=20001&agent_name=agent'
 
@@ -52,6 +52,29 @@ test('edits one key of a reseller without losing its private data', async ({ app
   await app.tap('封禁')
   await expect(app.top.getByRole('button', { name: '解封' })).toBeEnabled()
 })
+
+for (const { place, toggle, list, open } of [
+  { place: 'the developer\'s page', toggle: 'app_agent_kami_toggle', list: 'app_agent_kami_list', open: (app: App) => app.openSignedIn(KEYS) },
+  { place: 'the console', toggle: 'agent_kami_toggle', list: 'agent_kami_list', open: (app: App) => app.open('/pages/agent/kami', agentSession(app)) },
+]) {
+  test(`on ${place}, a ban that is repeated after the network dropped stays a ban`, async ({ app }) => {
+    const key = Object.assign(firstKey(app), { status: 'used' })
+    await open(app)
+    await unfold(app, key.kami)
+    app.service.faults.set(toggle, { answer: 'lost', times: 1 })
+    app.service.faults.set(list, { answer: 'nothing', times: 2 })
+    for (let taps = 0; taps < 3; taps++) await app.tap('封禁')
+    await expect(app.top.getByRole('button', { name: '解封' })).toBeEnabled()
+    expect([key.status, app.sent(toggle).length]).toEqual(['banned', 1])
+
+    // One that never arrived is sent again.
+    app.service.faults.set(toggle, { answer: 'nothing', times: 1 })
+    app.service.faults.set(list, { answer: 'nothing', times: 1 })
+    for (let taps = 0; taps < 2; taps++) await app.tap('解封')
+    await expect(app.top.getByRole('button', { name: '封禁', exact: true })).toBeEnabled()
+    expect(key.status).not.toBe('banned')
+  })
+}
 
 test('a batch takes the chosen keys that still exist', async ({ app, page }) => {
   const [first, ...others] = heldKeys(app).slice(0, 10)
