@@ -3,6 +3,7 @@ import { CardKeyBatchAction, type KeyBatchFields } from '@/api/keys/card-keys'
 import { formPost } from '@/api/request'
 import { confirm, showActionSheet, showToast } from '@/platform/dialogs'
 import { attempt, attemptCarefully } from '@/utils/request/attempt'
+import { reloading } from '@/utils/request/reloading'
 import type { Selection } from '@/utils/list/selection'
 
 export type BatchForm = 'add' | 'subtract' | 'expire' | 'device' | 'export'
@@ -29,7 +30,7 @@ export function useKeyBatch(selection: Selection, reload: (page?: number) => unk
   async function send(fields: KeyBatchFields) {
     const texts = { loading: '正在处理...', network: '请求失败' }
     // Time that is given or taken twice adds up; the other edits end the same however often they are sent.
-    const reply = await (fields.km_time ? attemptCarefully(formPost, 'kami_batch_edit', fields, { ...texts, reload }) : attempt(formPost('kami_batch_edit', fields), texts))
+    const reply = await (fields.km_time ? attemptCarefully(formPost, 'kami_batch_edit', fields, { ...texts, reload }) : attempt(reloading(formPost, reload)('kami_batch_edit', fields), texts))
     if (reply) showToast({ title: reply.msg })
     return reply !== undefined
   }

@@ -2,6 +2,7 @@ import { formPost } from '@/api/request'
 import { confirm, showToast } from '@/platform/dialogs'
 import { attempt } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
+import { reloading } from '@/utils/request/reloading'
 import type { Selection } from '@/utils/list/selection'
 
 /** Moves one key, or the chosen ones, into the recycle bin. */
@@ -11,10 +12,15 @@ export function useKeyDeletion(selection: Selection, reload: () => unknown) {
 
   async function deleteKeys(ids: readonly number[], title: string, question: string, done: string) {
     if (!await confirm(question, { title, confirmText: '确认删除' })) return false
-    if (!await attempt(formPost('kami_delete', { ids: ids.join(',') }), { refused: '删除失败', network: '请求失败' })) return false
+    const forget = () => {
+      selection.drop(ids)
+      void reload()
+    }
+    // After a lost reply the keys may be gone too.
+    const post = reloading(formPost, forget)
+    if (!await attempt(post('kami_delete', { ids: ids.join(',') }), { refused: '删除失败', network: '请求失败' })) return false
     showToast({ title: done })
-    selection.drop(ids)
-    void reload()
+    forget()
     return true
   }
 

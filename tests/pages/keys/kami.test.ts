@@ -142,6 +142,8 @@ test('clears keys only behind the danger verification, with a ticket that works 
     await app.choose('继续清空')
   }
 
+  const survivors = keysOf(app).filter(key => key.status !== 'expired').length
+
   // Without verification a slide is enough; giving up sends nothing.
   await clearExpired()
   await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
@@ -160,6 +162,7 @@ test('clears keys only behind the danger verification, with a ticket that works 
   await dialog.getByRole('button', { name: '验证并继续' }).click()
   await expect(page.getByText(/已清空 \d+ 个卡密/)).toBeVisible()
   expect(keysOf(app).some(key => key.status === 'expired')).toBe(false)
+  expect(keysOf(app).length).toBe(survivors)
   expect(dangerStore(app.service.world).tickets.size).toBe(0)
 
   dangerStore(app.service.world).protections.clear()
@@ -228,6 +231,67 @@ test('time for all keys asks first, and again when nobody knows whether it was g
   await app.choose('先去核对')
   await expect(page.getByLabel('时间额度')).toHaveValue('3')
   expect(app.sent('kami_batch_edit')).toHaveLength(1)
+})
+
+test('the expiry sheet shows what became of a change whose reply was lost, and keeps what was typed', async ({ app, page }) => {
+  const key = Object.assign(keysOf(app)[0]!, { type: 'code', status: 'used', endtime: '2030-01-15 00:00:00' })
+  await app.openSignedIn('/pages/kami/kami')
+  await app.cards.first().getByRole('button', { expanded: false }).click()
+  await app.tap(/^到期时间/)
+  const sheet = page.getByRole('dialog', { name: '修改到期时间' })
+  app.service.faults.set('kami_batch_edit', { answer: 'lost' })
+  await sheet.getByLabel('时间额度').fill('3')
+  await app.choose('确认加时')
+  await expect(sheet).toContainText('2030-01-18 00:00:00')
+  await expect(sheet.getByLabel('时间额度')).toHaveValue('3')
+
+  app.service.faults.set('kami_list', { answer: 'nothing', times: 1 })
+  let release = () => {}
+  const released = new Promise<void>(resolve => release = resolve)
+  await page.route(/act=kami_list/, route => released.then(() => route.fallback()))
+  await sheet.getByLabel('时间额度').fill('4')
+  await app.choose('确认加时')
+  await expect(sheet).toContainText('刷新中')
+  release()
+  await expect(sheet.getByRole('alert')).toContainText('可能已经变化')
+
+  // A list that no longer has the key can't tell its time.
+  cardKeyStore(app.service.world).keys = keysOf(app).filter(other => other !== key)
+  await sheet.getByLabel('时间额度').fill('5')
+  await app.choose('确认加时')
+  await expect(sheet).toBeHidden()
+})
+
+test('the list shows what a change did whose reply was lost', async ({ app }) => {
+  const [first, second, third] = keysOf(app).slice(0, 3).map(key => Object.assign(key, { status: 'used', mac: 'DEVICE' }))
+  for (const act of ['kami_delete', 'kami_toggle', 'kami_batch_edit', 'kami_unbind_all', 'kami_clear']) app.service.faults.set(act, { answer: 'lost' })
+  await app.openSignedIn('/pages/kami/kami')
+  await app.cards.first().getByRole('button', { expanded: false }).click()
+  await app.tap('删除')
+  await app.choose('确认删除')
+  await expect(app.top.getByText(first!.kami)).toBeHidden()
+
+  const card = app.cards.filter({ hasText: second!.kami })
+  await card.getByRole('button', { expanded: false }).click()
+  await app.tap('封禁')
+  await expect(card).toContainText('已封禁')
+
+  await app.tap('全局管理')
+  for (const answer of ['解绑所有卡密', '确定']) await app.choose(answer)
+  await app.slide()
+  await expect(card).not.toContainText('在线设备')
+
+  await app.tap('批量')
+  await app.cards.filter({ hasText: third!.kami }).getByRole('checkbox').click()
+  await app.tap('批量操作')
+  for (const answer of ['批量封禁', '确定']) await app.choose(answer)
+  await expect(app.cards.filter({ hasText: third!.kami })).toContainText('已封禁')
+
+  await app.tap('全局管理')
+  for (const answer of ['清空所有卡密', '继续清空']) await app.choose(answer)
+  await app.slide()
+  await expect(app.top.getByText('暂无卡密')).toBeVisible()
+  await expect(app.top.getByText(/^已选/)).toBeHidden()
 })
 
 test('what hangs or fails locks nobody out', async ({ app, page }) => {
