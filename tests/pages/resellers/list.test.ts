@@ -34,6 +34,40 @@ test('adds a reseller before the applications have come, limits him, and pays fo
   await expect(page.getByText('当前可用：10 代理额度')).toBeVisible()
 })
 
+test('asks for the applications again after an error page, and adds nobody without them', async ({ app, page }) => {
+  app.service.faults.set('app_list', { answer: 'error page' })
+  await app.openSignedIn(LIST)
+  await app.tap('添加代理')
+  await expect(page.getByText('应用列表加载失败，请重试')).toBeVisible()
+  await page.getByLabel('用户名').fill('xiaoli')
+  await page.getByLabel('QQ', { exact: true }).fill('123456')
+  await app.choose('保存')
+  await expect.poll(() => app.sent('app_list').length).toBe(3)
+  app.service.faults.clear()
+  await app.choose('保存')
+  await expect(app.cards).toHaveCount(5)
+  expect(app.sent('app_agent_add')).toMatchObject([{ proid: '1' }])
+})
+
+test('a second edit starts from what the first one saved', async ({ app, page }) => {
+  await app.openSignedIn(LIST)
+  await unfold(app, 'starsoft')
+  await app.tap('编辑资料')
+  await page.getByRole('radio', { name: '普通' }).click()
+  app.service.faults.set('app_agent_list', { answer: 'nothing', times: 1 })
+  await app.choose('保存')
+  await expect(app.cards.filter({ hasText: 'starsoft' })).toContainText('普通代理')
+  await app.tap('编辑资料')
+  await expect(page.getByRole('radio', { name: '普通' })).toBeChecked()
+
+  // After a lost reply the open form counts the quota from the level that he has now.
+  await page.getByRole('radio', { name: '代理商' }).click()
+  await expect(page.getByText('升级补 1 个额度')).toBeVisible()
+  app.service.faults.set('app_agent_edit', { answer: 'lost' })
+  await app.choose('保存')
+  await expect(page.getByText('等级未变更')).toBeVisible()
+})
+
 test('edits, bans, gives a new password to and deletes a reseller', async ({ app, page }) => {
   await app.openSignedIn(LIST)
   await unfold(app, 'starsoft')
