@@ -1,3 +1,4 @@
+import { shelves } from '../../../service/shop/demo'
 import { expect, test } from '../app'
 
 const SHOP = '/pages/shop/shop'
@@ -34,9 +35,11 @@ test('after a lost reply the newest record is shown, and a second try asks first
   await expect(app.top.getByRole('button', { name: '头像框', exact: true })).toHaveAttribute('aria-pressed', 'true')
   app.service.faults.set('app_shop_buy', { answer: 'lost', times: 1 })
   await app.tap(/春日樱头像框/)
+  shelves(app.service.world).find(({ name }) => name === '春日樱头像框')!.stock = 5
   await app.choose('立即购买')
   await app.choose('确认支付')
   await expect(page.getByText(/最近一笔购买记录：\s*春日樱头像框 ×1/)).toBeVisible()
+  await expect(page.getByText('库存：剩余 4')).toBeAttached()
   await app.choose('确认支付')
   await app.choose('先去核对')
   expect(app.sent('app_shop_buy')).toHaveLength(1)
