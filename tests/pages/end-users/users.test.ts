@@ -41,6 +41,12 @@ test('finds one among thousands, bans him, gives him a password and deletes him'
   await expect.poll(() => user.pwd).toBe('n3w-pass')
 
   await app.tap('删除用户')
+  await app.choose('取消')
+  await app.tap('激活账号')
+  await expect.poll(() => user.status).toBe('y')
+  expect(app.sent('appuser_action').map(({ action }) => action)).not.toContain('delete')
+
+  await app.tap('删除用户')
   await expect(page.getByText(`确定永久删除用户"${user.user}"？此操作不可恢复。`)).toBeVisible()
   await app.choose('确认删除')
   await expect(app.top.getByText('没有找到符合条件的用户')).toBeVisible()
