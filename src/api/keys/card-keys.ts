@@ -1,5 +1,5 @@
 import type { Operation } from '../operations'
-import { choiceReader, readText, recordReader } from '../read'
+import { choiceReader, isRecord, readList, readText, recordReader } from '../read'
 import { isPast } from '../time'
 
 /** One card key, as the lists of the developer and of his resellers show it. */
@@ -54,6 +54,12 @@ export const readCardKey: (value: unknown) => CardKeyRecord = recordReader({
   appid: 0, appname: '', typename: '', type: value => readText(value) as CardKeyType, uns: 0, km_change: 0, value: '',
   mac: '', user_ip: '', usetime: '', endtime: '', bind_mac: '', pause_enabled: readOne, pause_status: readOne, addtime: '',
 })
+
+/** The keys that were just made: a list, a map, or a text with one on each line. */
+export function readNewKeys(kms: unknown) {
+  const items = Array.isArray(kms) || isRecord(kms) ? Object.values(kms) : readText(kms).split(/\r?\n/)
+  return readList(items, item => readText(item) || undefined)
+}
 
 /** The types of keys, in the order in which pickers offer them. */
 export const typeOptions = [

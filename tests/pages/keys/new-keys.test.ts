@@ -69,3 +69,14 @@ test('takes over a pasted list, but no key twice', async ({ app, page }) => {
   expect(app.sent('kami_import')).toMatchObject([{ appid: '1', kmlist: 'OLD-1\nOLD-2', private_data_mode: 'template', private_template_id: '1' }])
   await expect(app.top.getByText('OLD-2')).toBeVisible()
 })
+
+for (const [shape, kms] of Object.entries({ map: { 3: 'KEY-A', 7: 'KEY-B' }, text: 'KEY-A\r\nKEY-B\r\n' })) {
+  test(`offers new keys that come as a ${shape}`, async ({ app, page }) => {
+    await page.route('**/app/api/index.php', route =>
+      route.request().postData()?.includes('act=kami_add') ? route.fulfill({ json: { code: 0, msg: '', data: { kms } } }) : route.fallback())
+    await app.openSignedIn('/pages/kami/kami')
+    await app.tap('添加卡密')
+    await app.choose('生成')
+    await expect(page.getByText('已成功生成 2 张卡密')).toBeVisible()
+  })
+}

@@ -1,5 +1,4 @@
 import type { DeviceBanRecord } from '@/api/keys/key-tools'
-import { readOptionalNumber } from '@/api/read'
 import { formPost } from '@/api/request'
 import type { FieldEdit } from '@/components/form/field-editor.vue'
 import { confirm, confirmOperation, dangerQuestion, showActionSheet, showToast } from '@/platform/dialogs'
@@ -7,6 +6,7 @@ import { vibrate } from '@/platform/haptics'
 import type { Selection } from '@/utils/list/selection'
 import { attempt, attemptCarefully } from '@/utils/request/attempt'
 import { reloading } from '@/utils/request/reloading'
+import { isBanHours } from './ban-hours'
 
 const WORKING = { loading: '操作中...' }
 const HOURS_FIELD = { inputType: 'number', confirmText: '确定' } as const
@@ -14,7 +14,7 @@ const HOURS_FIELD = { inputType: 'number', confirmText: '确定' } as const
 const durationText = (typed: string) => Number(typed) === 0 ? '永久封禁' : `${typed}小时`
 
 function checkHours(typed: string) {
-  const valid = (readOptionalNumber(typed) ?? -1) >= 0
+  const valid = isBanHours(typed)
   if (!valid) showToast({ title: '请输入有效的小时数' })
   return valid
 }

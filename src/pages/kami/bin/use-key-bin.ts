@@ -32,7 +32,7 @@ export function useKeyBin(selection: Selection, reload: (page?: number) => unkno
 
   const purge = (ids: string, title: string, question: string, message: string) =>
     dangerously({ ...GUARD, ask: () => confirmOperation(dangerQuestion(title, question, '永久删除')), message }, danger_ticket =>
-      attempt(post('kami_recycle_delete', { ids, danger_ticket }), { refused: '删除失败', network: '删除失败，请重试' }))
+      attempt(post('kami_recycle_delete', { ids, danger_ticket }), { loading: '删除中...', refused: '删除失败', network: '删除失败，请重试' }))
 
   return {
     running,
@@ -58,7 +58,7 @@ export function useKeyBin(selection: Selection, reload: (page?: number) => unkno
 
     cleanupExpired: () => once('many', async () => {
       if (!await confirmOperation(dangerQuestion('清理过期记录', '确定要清理30天前已删除的卡密吗？此操作不可恢复！', '确认清理'))) return
-      const reply = await attempt(post('kami_recycle_cleanup', {}), { refused: '清理失败' })
+      const reply = await attempt(post('kami_recycle_cleanup', {}), { loading: '清理中...', refused: '清理失败' })
       if (reply) finishMany(reply.msg || '清理成功')
     }),
 
@@ -68,7 +68,7 @@ export function useKeyBin(selection: Selection, reload: (page?: number) => unkno
         ...GUARD,
         ask: () => confirmOperation(dangerQuestion('清空回收站', '确定要永久删除回收站中的所有卡密吗？此操作不可恢复！', '继续清空')),
         message: `永久删除回收站中的 ${total} 条卡密，此操作不可恢复。`,
-      }, danger_ticket => attempt(post('kami_recycle_clear', { danger_ticket }), { network: '操作失败，请重试' }))
+      }, danger_ticket => attempt(post('kami_recycle_clear', { danger_ticket }), { loading: '删除中...', network: '操作失败，请重试' }))
       if (reply) finishMany(reply.msg || '已清空', 1)
     }),
   }
