@@ -15,7 +15,7 @@ type Action = 'farm_plant' | 'farm_water' | 'farm_harvest' | 'farm_steal' | 'far
 const TICK_MS = 250
 
 /** The own farm, or with a uid that of somebody else. */
-export function useFarm(visitUid: number) {
+export function useFarm(visitUid: number, showSeeds: () => void) {
   const page = usePage()
   const farm = shallowRef(readFarmState({}))
   const loaded = ref(false)
@@ -105,7 +105,9 @@ export function useFarm(visitUid: number) {
     if (status === PLOT.ripe) return post('farm_harvest', { plot_no }, '收获中')
     if (status === PLOT.growing && await confirm('消耗农场币加速生长？', { title: '浇水' })) return post('farm_water', { plot_no }, '浇水中')
     if (status !== PLOT.empty) return
-    return chosenSeed.value ? post('farm_plant', { plot_no, crop_id: chosenSeed.value.id }, '种植中') : showToast({ title: '请先选择种子' })
+    if (chosenSeed.value) return post('farm_plant', { plot_no, crop_id: chosenSeed.value.id }, '种植中')
+    showToast({ title: '请先选择种子' })
+    showSeeds()
   })
 
   const buyCoin = whenSure(async () => {

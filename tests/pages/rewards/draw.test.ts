@@ -3,6 +3,7 @@ import { memberUntil } from '../../../service/shop/membership'
 import { DAY_MS, serviceDay } from '../../../src/api/time'
 import { expect, test, type App } from '../app'
 import { stroke } from '../finger'
+import { middleOf } from '../home/hand'
 import { demoOf } from './demo'
 
 async function openStage(app: App, mode: string, ...next: string[]) {
@@ -110,6 +111,32 @@ test('cards and eggs open where they are tapped, once, also for whoever wants le
   await expect(app.top.locator('.is-cracked')).toHaveCount(0)
 })
 
+test('a double tap on the result\'s button buys no second draw', async ({ app, page }) => {
+  await openStage(app, '砸金蛋', '谢谢参与')
+  const egg = app.top.getByRole('button', { name: '第 5 个金蛋' })
+  await egg.click()
+  const button = page.getByRole('button', { name: '我知道了' })
+  await button.click({ trial: true })
+  const { x, y } = await middleOf(egg)
+  // The second tap comes as soon as the dialog has faded out.
+  await button.evaluate(async (button: HTMLElement, [x = 0, y = 0]) => {
+    button.click()
+    await new Promise(resolve => new MutationObserver(() => button.isConnected || resolve(0)).observe(document.body, { childList: true, subtree: true }))
+    document.elementFromPoint(x, y)?.dispatchEvent(new MouseEvent('click', { bubbles: true }))
+  }, [x, y])
+  await app.tap('记录')
+  await expect(app.cards.first()).toBeVisible()
+  expect(app.sent('draw_activity_gift')).toHaveLength(1)
+})
+
+test('on a small phone the blind box lands in view', async ({ app, page }) => {
+  await page.setViewportSize({ width: 375, height: 667 })
+  await openStage(app, '盲盒抽奖', '现金红包')
+  await app.tap(/^开盲盒/)
+  await expect(page.getByRole('dialog')).toContainText('现金红包')
+  await expect(app.top.getByRole('region', { name: '奖品池' })).toBeInViewport({ ratio: 0.99 })
+})
+
 test('a refused draw frees the stage; one without a reply leads to the records', async ({ app, page }) => {
   await openStage(app, '盲盒抽奖', '幸运积分', '星耀月卡')
   demoOf(app).rmb = 0
@@ -142,7 +169,7 @@ test('the centre tells a failed load from an empty one, draws on the spot and le
   await app.cards.first().getByRole('button', { name: '抽取本活动礼品' }).click()
   await expect(page.getByRole('dialog', { name: '恭喜获得' })).toContainText('现金红包')
   await app.choose('我知道了')
-  await expect(app.cards.first()).toContainText('剩余 45 件')
+  await expect(app.cards.first()).toContainText(/库存 \d+ 件.*剩余 45 件/)
   expect(app.sent('draw_activity_gift')[0]).not.toHaveProperty('play_mode')
 
   await app.tap(/周年庆感恩回馈/)

@@ -10,6 +10,7 @@ test('sows, waters and harvests; the countdown goes on while the phone sleeps', 
   await app.openSignedIn('/pages/farm/farm')
   await plot(app, 5).click()
   await expect(page.getByText('请先选择种子')).toBeVisible()
+  await expect(app.top.getByRole('radiogroup', { name: '种子商店' })).toBeInViewport({ ratio: 0.99 })
   await app.top.getByRole('radio', { name: /西瓜/ }).click()
   await plot(app, 5).click()
   await expect(plot(app, 5)).toContainText('西瓜')

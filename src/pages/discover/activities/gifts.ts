@@ -32,7 +32,8 @@ export const isGiftSoldOut = ({ total_count, remain_count }: ActivityGift) => to
 export const stockOf = (gift: ActivityGift) => !getGiftTotal(gift) ? 'unlimited' : isGiftSoldOut(gift) ? 'gone' : 'limited'
 
 /** "30 天", "1 - 5" */
-export function formatGiftAmount({ type, value, value_min, value_max }: ActivityGift) {
+function formatGiftAmount({ type, value, value_min, value_max }: ActivityGift) {
+  if (type === 'empty') return '再接再厉'
   const low = value_min || value
   return [...new Set([low, value_max || low])].map(bound => formatGiftValue({ type, value: bound })).join(' - ')
 }
