@@ -110,9 +110,9 @@ export type OperationName = keyof Operations
 export type FieldsOf<Name extends OperationName> =
   keyof Operations[Name]['fields'] extends never ? Record<string, never> : Operations[Name]['fields']
 
-/** The envelope of every reply. Code 0 is success. */
+/** The envelope of every reply. Code 0 is success; a code that is a word is kept in `codeText`. */
 export type ApiReply<Name extends OperationName = OperationName> =
-  { code: number, msg: string, data?: Operations[Name]['data'], force_logout?: number | string } & Partial<Operations[Name]['topLevel']>
+  { code: number, codeText?: string, msg: string, data?: Operations[Name]['data'], force_logout?: number | string } & Partial<Operations[Name]['topLevel']>
 
 /** A reply with code 0, which has what the operation promises. */
 export type Success<Name extends OperationName> =

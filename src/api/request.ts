@@ -45,7 +45,9 @@ export function readReply<Name extends OperationName>(body: string): ApiReply<Na
     reply = undefined
   }
   const record = reply && typeof reply === 'object' && !Array.isArray(reply) ? reply as Fields : {}
-  return { ...record, code: Number(record.code ?? Number.NaN), msg: String(record.msg ?? '') } as ApiReply<Name>
+  const code = Number(record.code ?? Number.NaN)
+  const textCode = Number.isNaN(code) && typeof record.code === 'string' ? { codeText: record.code } : {}
+  return { ...record, ...textCode, code, msg: String(record.msg ?? '') } as ApiReply<Name>
 }
 
 /** Something answered, but not the service: nobody knows whether the request was carried out. */

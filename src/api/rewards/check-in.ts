@@ -10,6 +10,7 @@ const leading = (parse: (text: string) => number, fallback = 0) => (value: unkno
 const decimal = leading(Number.parseFloat)
 const whole = leading(text => Number.parseInt(text, 10))
 const fen = (yuan: unknown): Fen => Math.round(decimal(yuan) * 100)
+const numberOrSwitch = (value: unknown) => typeof value === 'boolean' ? Number(value) : readOptionalNumber(value)
 const optional = <Value>(read: (value: unknown) => Value) => (value: unknown) => isRecord(value) ? read(value) : undefined
 
 function readMilestone(value: unknown) {
@@ -33,7 +34,7 @@ const readContinueRules = recordReader({
 export type ContinueRules = ReturnType<typeof readContinueRules>
 
 /** The calendar and the summary both tell them; what one leaves out is taken from the other. */
-const MAKE_UP_TERMS = { buqian_fee: readOptionalNumber, buqian_count: readOptionalNumber, buqian_enabled: readOptionalNumber }
+const MAKE_UP_TERMS = { buqian_fee: readOptionalNumber, buqian_count: readOptionalNumber, buqian_enabled: numberOrSwitch }
 
 const readSummaryFields = recordReader({
   is_qd_today: (value: unknown) => value === 1,
@@ -48,7 +49,7 @@ const readSummaryFields = recordReader({
   win_probability: leading(Number.parseFloat, 100), empty_probability: decimal, penalty_probability: decimal,
   penalty_money_min: decimal, penalty_money_max: decimal, penalty_kami_min: whole, penalty_kami_max: whole,
   ...MAKE_UP_TERMS,
-  buqian_open: readOptionalNumber,
+  buqian_open: numberOrSwitch,
   milestone_summary: recordReader({ total_days: readOptionalNumber, next: optional(readMilestone) }),
   continue_rules: readContinueRules,
 })

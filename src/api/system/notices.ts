@@ -80,6 +80,6 @@ export interface NoticeOperations {
   app_admin_gift_receipts: Operation<object, AdminGiftReceipt[] | { list?: AdminGiftReceipt[] }>
   /** `receive_ids` is a JSON array of texts. */
   app_admin_gift_receipts_ack: Operation<{ receive_ids: string }>
-  /** Signing twice is refused with "already_signed" somewhere in the reply. */
+  /** Signing twice is refused with "already_signed" as the code, status or message. */
   app_admin_gift_sign: Operation<{ receive_id: string }>
 }

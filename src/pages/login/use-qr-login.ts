@@ -1,5 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { readSignIn, type QrCodeState } from '@/api/account/accounts'
+import { readText } from '@/api/read'
 import { formPost } from '@/api/request'
 import { onUnload, useLater, usePoll } from '@/platform/pages'
 import { drawQr } from '@/platform/qr'
@@ -48,9 +49,15 @@ export function useQrLogin(outcome: Outcome, checkAgreement: () => boolean) {
     const data = reply?.code === 0 ? reply.data : undefined
     if (!data?.token) return stopQrLogin(reply ? reply.msg || '二维码生成失败' : '网络错误，请重试')
 
+    try {
+      image.value = drawQr(readText(data.qr_content) || readText(data.token))
+    }
+    catch {
+      // Too long for a QR code.
+      return stopQrLogin('二维码生成失败')
+    }
     code.token = data.token
     code.interval = (Number(data.poll_interval) || POLL_S) * 1000
-    image.value = drawQr(data.qr_content || data.token)
     status.value = 'waiting'
     start(Number(data.expire_in) || LIFE_S)
   }

@@ -1,3 +1,4 @@
+import { readFields, readText } from '@/api/read'
 import type { AdminGiftReceipt } from '@/api/system/notices'
 
 type Text = string | number | null | undefined
@@ -20,5 +21,9 @@ export function giftTexts(gift: AdminGiftReceipt) {
 
 export const isSigned = ({ signed, status }: AdminGiftReceipt) => Number(signed) === 1 || Number(status) === 1 || status === 'signed' || status === 'received'
 
-/** Signing twice is refused with this word somewhere in the reply. */
-export const isAlreadySigned = (reply: object) => JSON.stringify(reply).toLowerCase().includes('already_signed')
+/** Signing twice is refused with this word in one of six values. */
+export function isAlreadySigned(reply: object) {
+  const { codeText, error, msg, message, data } = readFields(reply)
+  const { status, code } = readFields(data)
+  return [codeText, error, msg, message, status, code].some(value => /already_signed/i.test(readText(value)))
+}

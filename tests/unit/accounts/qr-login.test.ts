@@ -77,6 +77,17 @@ test('answers for a code that was replaced or stopped are dropped', async () => 
   expect(isLogin()).toBe(false)
 })
 
+test.each([
+  ['too long', 'x'.repeat(9000), '二维码生成失败'],
+  ['a number', 12345, '请在网页端扫码确认（180s）'],
+  ['a record', { url: 'a' }, '请在网页端扫码确认（180s）'],
+])('a code whose content is %s leaves nobody waiting', async (_what, qr_content, statusText) => {
+  const { qr } = open()
+  void qr.startQrLogin()
+  await asked.app_qr_create[0]?.({ token: 'a', qr_content })
+  expect(qr.statusText).toBe(statusText)
+})
+
 test('a confirmation signs in, unless it carries no sign-in', async () => {
   const { qr, page } = open()
   void qr.startQrLogin()

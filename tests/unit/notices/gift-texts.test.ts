@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { giftTexts, isSigned } from '@/utils/notices/gift-texts'
+import { readReply } from '@/api/request'
+import { giftTexts, isAlreadySigned, isSigned } from '@/utils/notices/gift-texts'
 
 test.each([
   [{}, '礼品'],
@@ -14,3 +15,9 @@ test.each([
   [{}, false], [{ signed: 0, status: '0' }, false], [{ status: 'pending' }, false],
   [{ signed: true }, true], [{ signed: '1' }, true], [{ status: 1 }, true], [{ status: 'received' }, true],
 ])('whether %o is signed', (gift, signed) => expect(isSigned(gift)).toBe(signed))
+
+test.each([
+  [{ code: 'ALREADY_SIGNED' }, true], [{ code: 1, error: 'already_signed' }, true], [{ code: 1, msg: 'gift already_signed' }, true],
+  [{ code: 1, message: 'already_signed' }, true], [{ code: 1, data: { status: 'already_signed' } }, true], [{ code: 1, data: { code: 'already_signed' } }, true],
+  [{ code: 1, msg: '礼品已过期', already_signed: false }, false], [{ code: 1, data: { already_signed: 0, note: 'already_signed' } }, false], [{ code: 1, data: null }, false],
+])('whether %j says that the gift was signed before', (reply, signed) => expect(isAlreadySigned(readReply(JSON.stringify(reply)))).toBe(signed))

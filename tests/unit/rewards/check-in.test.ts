@@ -46,6 +46,7 @@ test('tells only the rules that hold, numbered without gaps', () => {
 test('reads what services of different ages send', () => {
   expect(readCheckinSummary({ is_qd_today: '1', milestone_progress: {}, milestone_rules: [{ days: 7, rmb: 1, kami: 2, completed: true }] }))
     .toMatchObject({ is_qd_today: false, rewardcount: '0.00', milestoneRules: [{ reward: '1', reward2: '2', reached: true, claimed: false }] })
+  expect(readCheckinSummary({ buqian_enabled: true, buqian_open: false })).toMatchObject({ buqian_enabled: 1, buqian_open: 0 })
   expect(readCheckinResult({ total_reward2: 0, reward2: 5, money: '-0.5' })).toMatchObject({ reward2: 0, money: -50 })
   expect(plainMessage('甲<BR />乙<b>丙</b>，1 < 2')).toBe('甲\n乙丙，1 < 2')
 })
