@@ -96,7 +96,10 @@ function take(record: UserInfoRecord) {
 /** The user's own sign-out. His token stays for the quick sign-in; asking before and saying so afterwards are the page's. */
 export function signOut() {
   reportStats('logout')
-  leaveNotices(() => storage.set('manual_logout', '1'))
-  storage.remove('mine_user_cache', 'user_info', 'home_figures_cache', 'user_sec_pwd_status')
+  leaveNotices(() => {
+    // The caches go first, to make room in a full storage. If the mark still can't be saved, the token must go.
+    storage.remove('mine_user_cache', 'user_info', 'home_figures_cache', 'user_sec_pwd_status')
+    if (!storage.set('manual_logout', '1')) storage.remove('user_token')
+  })
   emit('account-changed')
 }

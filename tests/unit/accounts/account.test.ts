@@ -74,6 +74,16 @@ test.each([
   expect([await load, app.account.userInfo, localStorage.getItem('mine_user_cache')]).toEqual([false, { ...app.EMPTY_USER_INFO, name }, null])
 })
 
+test('a sign-out outlasts a restart even when storage is full', async () => {
+  const app = await startApp()
+  const full = vi.spyOn(localStorage, 'setItem').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError')
+  })
+  app.signOut()
+  full.mockRestore()
+  expect((await startApp()).isLogin()).toBe(false)
+})
+
 test.each([['user_token', '""'], ['manual_logout', '"1"'], ['user_uid', '8'], ['mine_user_cache', '{"broken']])('with %s %s nothing of the cache shows', async (key, value) => {
   localStorage.setItem(key, value)
   expect((await startApp()).account.userInfo.uid).toBe(0)
