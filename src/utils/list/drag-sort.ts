@@ -1,53 +1,64 @@
 import { onScopeDispose, shallowRef, type Ref } from 'vue'
+import { clamp } from '@/platform/clamp'
 import { onHide, usePage } from '@/platform/pages'
 
 interface Point { x: number, y: number }
-/** The dragged key, and the box of a copy that follows the finger, in pixels within the list. */
-export interface Drag { key: string, left: number, top: number, width: number, height: number }
+/** An item's key and box, in pixels within the list. */
+interface Box { key: string, left: number, top: number, width: number, height: number }
 
 /** So near to the screen's edge the page scrolls along. */
 const EDGE_PX = 110
-/** Items of different sizes would change places for ever under a resting finger. */
-const SETTLE_PX = 24
 
-const within = (value: number, low: number, high: number) => Math.max(low, Math.min(high, value))
+const isWider = (one: Box, other: Box) => one.width > other.width * 1.5
+
+/** The slots that an item can move to. A narrow item skips the wide ones, so their rows stay where they are. */
+const reachable = (slots: Box[], own: Box) => slots.filter(slot => !isWider(slot, own))
+
+/** The order after moving `own` to `target`. A wide item passes the target's whole row. */
+function orderAfterMove(slots: Box[], own: Box, target: Box) {
+  const places = reachable(slots, own)
+  const passed = places.flatMap((slot, index) => slot === target || (isWider(own, target) && slot.top === target.top) ? [index] : [])
+  const moved = places.filter(slot => slot !== own)
+  moved.splice(target.top > own.top ? Math.max(...passed) : Math.min(...passed), 0, own)
+  return slots.map(slot => (moved[places.indexOf(slot)] ?? slot).key)
+}
 
 /**
  * Sorts `keys` by dragging. `list` is a positioned element whose children carry their key in `data-key`: the dragged one
- * takes the place of the one whose middle is nearest to the finger. `dropped` saves the order.
+ * moves to the slot nearest to the finger. `dropped` saves the order.
  */
 export function useDragSort(list: Readonly<Ref<HTMLElement | null | undefined>>, keys: Ref<string[]>, dropped: () => void) {
   const page = usePage()
-  const drag = shallowRef<Drag>()
+  /** A copy of the dragged item that follows the finger. */
+  const drag = shallowRef<Box>()
   let finger: Point = { x: 0, y: 0 }
-  let passed: Point & { key: string } | undefined
+  /** Measured once per drag, so the result depends only on where the finger ends. */
+  let slots: Box[] = []
+  let target: Box | undefined
   let listening: AbortController | undefined
   let frame = 0
 
-  function moveTo(key: string, place: number) {
-    const others = keys.value.filter(other => other !== key)
-    others.splice(within(place, 0, others.length), 0, key)
-    keys.value = others
+  /** In the order on screen, which in a dense grid differs from `keys`. Offsets ignore a glide that is still running. */
+  function measure(): Box[] {
+    return [...list.value?.querySelectorAll<HTMLElement>(':scope > [data-key]') ?? []]
+      .map(item => ({ key: item.dataset.key ?? '', left: item.offsetLeft, top: item.offsetTop, width: item.offsetWidth, height: item.offsetHeight }))
+      .filter(({ key }) => keys.value.includes(key))
+      .sort((one, other) => one.top - other.top || one.left - other.left)
   }
 
   function follow(key: string) {
-    if (!list.value) return
+    const own = slots.find(slot => slot.key === key)
+    if (!list.value || !own) return
     const box = list.value.getBoundingClientRect()
     const x = finger.x - box.left
     const y = finger.y - box.top
-    // Offsets tell where an item belongs, also while it is still gliding there.
-    const items = [...list.value.querySelectorAll<HTMLElement>(':scope > [data-key]')]
-    const distance = (item: HTMLElement) => Math.hypot(item.offsetLeft + item.offsetWidth / 2 - x, item.offsetTop + item.offsetHeight / 2 - y)
-    const own = items.find(item => item.dataset.key === key)
-    if (!own) return
-    const { offsetWidth: width, offsetHeight: height } = own
-    drag.value = { key, width, height, left: x - width / 2, top: within(y, 0, box.height) - height / 2 }
+    drag.value = { ...own, left: x - own.width / 2, top: clamp(y, 0, box.height) - own.height / 2 }
 
-    const nearest = items.reduce((best, item) => distance(item) < distance(best) ? item : best).dataset.key ?? key
-    if (nearest === key) return
-    if (passed && Math.hypot(passed.x - x, passed.y - y) < (passed.key === nearest ? SETTLE_PX : SETTLE_PX / 3)) return
-    passed = { key: nearest, x, y }
-    moveTo(key, keys.value.indexOf(nearest))
+    const distance = ({ left, top, width, height }: Box) => Math.hypot(x - clamp(x, left, left + width), y - clamp(y, top, top + height))
+    const nearest = reachable(slots, own).reduce((best, slot) => distance(slot) < distance(best) ? slot : best)
+    if (nearest === (target ?? own)) return
+    target = nearest
+    keys.value = orderAfterMove(slots, own, nearest)
   }
 
   function scrollAlong(key: string) {
@@ -64,7 +75,7 @@ export function useDragSort(list: Readonly<Ref<HTMLElement | null | undefined>>,
   function stop() {
     listening?.abort()
     cancelAnimationFrame(frame)
-    drag.value = passed = undefined
+    drag.value = target = undefined
   }
 
   function drop() {
@@ -77,6 +88,7 @@ export function useDragSort(list: Readonly<Ref<HTMLElement | null | undefined>>,
     if (drag.value) return
     stop()
     finger = { x: clientX, y: clientY }
+    slots = measure()
     const { signal } = listening = new AbortController()
     // On the document: an element that changes its place loses its pointer.
     document.addEventListener('pointermove', event => {
@@ -97,7 +109,11 @@ export function useDragSort(list: Readonly<Ref<HTMLElement | null | undefined>>,
     start,
     /** The same by keys: one place up or down. */
     step(key: string, by: 1 | -1) {
-      moveTo(key, keys.value.indexOf(key) + by)
+      const shown = measure()
+      const own = shown.find(slot => slot.key === key)
+      if (!own) return
+      const places = reachable(shown, own)
+      keys.value = orderAfterMove(shown, own, places[places.indexOf(own) + by] ?? own)
       dropped()
     },
     /** For the list's `touchmove`, which must be heard from before the finger comes down: keeps the page from scrolling. */

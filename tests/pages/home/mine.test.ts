@@ -43,6 +43,31 @@ test('cards are dragged by a finger, removed, added and restyled, and stay so', 
   await isAt(app, 'pages/kami/kami')
 })
 
+test('among cards of two widths a card lands where it is dropped, and the order shown is saved', async ({ app, page }) => {
+  await app.openSignedIn('/pages/mine/mine')
+  await expect(app.top).toContainText('钻石会员')
+  await app.tap('长按编辑')
+  const card = (key: string) => app.top.locator(`[data-key=${key}]`)
+  const shown = () => app.top.locator('[data-key]').evaluateAll((cards: HTMLElement[]) =>
+    cards.sort((one, other) => one.offsetTop - other.offsetTop || one.offsetLeft - other.offsetLeft).map(({ dataset }) => dataset.key).join(' '))
+
+  for (const [key, way, order] of [
+    ['wallet', ['sponsor'], 'sponsor wallet invite admin-gifts transfer setting recharge record'],
+    ['transfer', ['sponsor'], 'transfer sponsor invite wallet admin-gifts setting recharge record'],
+    ['wallet', ['invite', 'record', 'wallet'], 'transfer sponsor invite wallet admin-gifts setting recharge record'],
+    ['invite', ['sponsor'], 'invite transfer sponsor wallet admin-gifts setting recharge record'],
+    ['setting', ['recharge'], 'invite transfer sponsor wallet admin-gifts recharge record setting'],
+  ] as const) {
+    await expect(app.top.locator('.fn-move')).toHaveCount(0)
+    const finger = await touch(card(key))
+    await expect(page.locator('.is-floating')).toBeVisible()
+    for (const point of await Promise.all(way.map(other => middleOf(card(other))))) await finger.moveTo(point)
+    await finger.lift()
+    await expect.poll(shown).toBe(order)
+    await expect.poll(() => stored(app, 'mine_function_keys')).toEqual(order.split(' '))
+  }
+})
+
 test('a rejected name keeps the dialog open, a good one shows; signing out keeps the way back in', async ({ app, page }) => {
   await app.openSignedIn('/pages/mine/mine', { mine_function_keys: ['rename', 'logout'], user_qq: '10001' })
   await app.tap('自助改名')
@@ -65,6 +90,11 @@ test('an owned frame is worn, another one leads to the shop', async ({ app, page
   await app.tap('选择头像框')
   await page.getByRole('radio', { name: /金色桂冠/ }).click()
   await expect(app.top.locator('.mine-face .framed-frame')).toHaveAttribute('src', /laurel/)
+  const [toast, avatar] = [page.locator('.toast'), page.locator('.frames-head .framed-frame')]
+  await expect.poll(async () => {
+    const [above, below] = await Promise.all([avatar.boundingBox(), toast.boundingBox()])
+    return above && below && below.y >= above.y + above.height
+  }).toBe(true)
   await page.getByRole('radio', { name: /不使用/ }).click()
   await expect(page.getByText('无框')).toBeVisible()
   await page.getByRole('radio', { name: /橘猫/ }).click()
