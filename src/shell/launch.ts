@@ -1,6 +1,5 @@
 import { setForcedLogoutHook } from '@/api/request'
 import { listenToSystemBack } from '@/platform/back'
-import { on } from '@/platform/events'
 import { onPageOpen, relaunchPage, setUpPages } from '@/platform/pages'
 import { setUpScreen } from '@/platform/screen'
 import { isForeground, onAppHide, onAppShow } from '@/platform/visibility'
@@ -18,13 +17,13 @@ import { followOtherTabs } from '@/utils/account/other-tabs'
 import { startNotices, stopNotices } from '@/utils/notices'
 import { ROUTES } from './routes'
 import { reportStats, startStatsTimers, stopStatsTimers } from '@/utils/app/stats'
-import { resetWidget } from '@/utils/app/widget'
+import { keepWidgetWithAccount } from '@/utils/app/widget'
 
 /** Everything that is in place before the first page shows. */
 export function launch() {
   setForcedLogoutHook(handleForcedLogout)
   followOtherTabs()
-  on('account-changed', resetWidget)
+  keepWidgetWithAccount()
   setUpScreen()
   initTheme()
   followSystemTheme()

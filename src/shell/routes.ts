@@ -40,13 +40,13 @@ export const ROUTES: readonly RouteEntry[] = [
   route('pages/settings/motion-demo', '动效演示', {}, () => import('@/pages/settings/motion-demo.vue')),
 
   // Settings and extras
-  route('pages/settings/settings', '设置', {}, () => import('@/pages/settings/settings.vue')),
+  route('pages/settings/settings', '', {}, () => import('@/pages/settings/settings.vue')),
   route('pages/settings/about', '关于 APP', {}, () => import('@/pages/settings/about.vue')),
   route('pages/settings/transfer-arrival', '转账与转让方式', {}, () => import('@/pages/settings/transfer-arrival.vue')),
   route('pages/mine/qq-bind', 'QQ机器人绑定', {}, () => import('@/pages/mine/qq-bind.vue')),
   route('pages/music/music', '背景音乐', {}, () => import('@/pages/music/music.vue')),
   route('pages/visualization/visualization', '可视化大数据', {}, () => import('@/pages/visualization/visualization.vue')),
-  route('pages/desktop-widget/desktop-widget', '桌面小组件', {}, () => import('@/pages/desktop-widget/desktop-widget.vue')),
+  route('pages/desktop-widget/desktop-widget', '', {}, () => import('@/pages/desktop-widget/desktop-widget.vue')),
 
   // Applications
   route('pages/app-list/app-list', '应用管理', pullAndReach, () => import('@/pages/app-list/app-list.vue')),

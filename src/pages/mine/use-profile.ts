@@ -10,6 +10,7 @@ import { storage } from '@/platform/storage'
 import { loadUserInfo } from '@/utils/account/account'
 import { renameUser, reviewMessage } from '@/utils/account/rename'
 import { isLogin, saveAccountToken } from '@/utils/account/session'
+import { renewWidgetToken } from '@/utils/app/widget'
 import { attempt, attemptCarefully } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
 import { changesOf, findFault, formOf, type ProfileForm } from './profile-rules'
@@ -62,7 +63,10 @@ export function useProfile(leave: () => void) {
     if (!reply) return undefined
     const token = readText(reply.token)
     saveAccountToken(accountKey, token)
-    if (token && before === storage.get('user_token')) storage.set('user_token', token)
+    if (token && before === storage.get('user_token')) {
+      storage.set('user_token', token)
+      void renewWidgetToken()
+    }
     origin.user = user
     record.rename_cards = Math.max(0, record.rename_cards - 1)
     return ''
@@ -94,9 +98,11 @@ export function useProfile(leave: () => void) {
       if (review) reviews.push(review)
     }
     // A rejected name must be heard of, whatever the signature's review says.
-    const review = name && record.display_name_status === 'rejected' ? reviews[0] : reviews.at(-1)
+    const nameRejected = name && record.display_name_status === 'rejected'
+    const rejected = nameRejected || ('gxqm' in details && record.signature_status === 'rejected')
+    const review = nameRejected ? reviews[0] : reviews.at(-1)
     state.value = 'saved'
-    showToast(review ? { title: review, duration: 2500 } : { title: '保存成功', icon: 'success' })
+    showToast(review ? { title: review, icon: rejected ? 'error' : 'none', duration: 2500 } : { title: '保存成功', icon: 'success' })
     later(review ? 2000 : 800, leave)
     void loadUserInfo({ quiet: true })
   })

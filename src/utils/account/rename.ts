@@ -6,7 +6,9 @@ import { attempt, type AttemptTexts } from '@/utils/request/attempt'
 export function reviewMessage(what: '用户名' | '个性签名', status: string, said: string) {
   if (status === 'pending') return said || `${what}已提交，待审核通过后生效`
   if (status !== 'rejected') return ''
-  return said && !said.includes('成功') ? said : `${what}未通过审核，请修改后重试`
+  const verdict = `${what}未通过审核`
+  if (said.startsWith(verdict)) return said
+  return said && !/成功|已更新|已保存/.test(said) ? `${verdict}：${said}` : `${verdict}，请修改后重试`
 }
 
 /** Asks for a new display name. Gives nothing when that failed, and the user has been told. */

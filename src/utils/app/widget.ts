@@ -1,6 +1,7 @@
 import { CONFIG } from '@/api/config'
 import { readText } from '@/api/read'
 import { activeToken } from '@/api/request'
+import { on } from '@/platform/events'
 import { logMessage } from '@/platform/log'
 import { storage } from '@/platform/storage'
 import { widgetPlugin, type WidgetPlugin } from '@/platform/widget'
@@ -23,7 +24,23 @@ export async function syncToNative(plugin: WidgetPlugin, data: object) {
 }
 
 /** The widget keeps a token of its own: it would go on showing the last account's balance on the home screen. */
-export async function resetWidget() {
+async function resetWidget() {
   const plugin = widgetPlugin()
   if (plugin) await syncToNative(plugin, {}).catch(error => logMessage('error', 'desktop-widget', error))
+}
+
+/** Gives the widget the same account's new token and keeps its figures. */
+export async function renewWidgetToken() {
+  await widgetPlugin()?.saveConfig({ apiBase: CONFIG.API_BASE, token: activeToken(), layout: chosenLayout() }).catch(error => logMessage('error', 'desktop-widget', error))
+}
+
+/** Empties the widget at a sign-out or a change of account, but not when the same account signs in again. */
+export function keepWidgetWithAccount() {
+  const signedInUid = () => activeToken() && readText(storage.get('user_uid'))
+  let owner = signedInUid()
+  on('account-changed', () => {
+    const before = owner
+    owner = signedInUid()
+    void (owner && owner === before ? renewWidgetToken() : resetWidget())
+  })
 }

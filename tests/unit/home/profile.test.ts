@@ -24,6 +24,10 @@ test.each([['2000-06-15', '（26 岁）'], ['2000-06-16', '（25 岁）'], ['202
   expect(ageText(birthday, '2026-06-15')).toBe(age)
 })
 
-test('a rejection never sounds like a success', () => {
-  expect(['', '保存成功', '含有广告'].map(said => reviewMessage('个性签名', 'rejected', said))).toEqual(['个性签名未通过审核，请修改后重试', '个性签名未通过审核，请修改后重试', '含有广告'])
-})
+test.each([
+  ['', '个性签名未通过审核，请修改后重试'],
+  ['保存成功', '个性签名未通过审核，请修改后重试'],
+  ['资料已更新', '个性签名未通过审核，请修改后重试'],
+  ['含有广告', '个性签名未通过审核：含有广告'],
+  ['个性签名未通过审核：含有广告', '个性签名未通过审核：含有广告'],
+])('a rejection with the message "%s" never sounds like a success', (said, told) => expect(reviewMessage('个性签名', 'rejected', said)).toBe(told))

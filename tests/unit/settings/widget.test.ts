@@ -1,9 +1,10 @@
 import { expect, test, vi } from 'vitest'
-import { resetWidget, syncToNative } from '@/utils/app/widget'
+import { keepWidgetWithAccount, syncToNative } from '@/utils/app/widget'
+import { emit } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import type { WidgetPlugin } from '@/platform/widget'
 
-const native = vi.hoisted(() => ({ saveConfig: vi.fn(), update: vi.fn() }))
+const native = vi.hoisted(() => ({ saveConfig: vi.fn(async (_config: object) => {}), update: vi.fn() }))
 vi.mock('@/platform/widget', () => ({ widgetPlugin: () => native }))
 
 test('the widget ends up with the style chosen last, however long an earlier sync takes', async () => {
@@ -28,10 +29,20 @@ test('the widget ends up with the style chosen last, however long an earlier syn
   expect(widget).toEqual({ saved: 'large_grid', shown: 'large_grid' })
 })
 
-test('after a sign-out the widget has neither the figures nor the token that stays on the phone', async () => {
-  storage.set('user_token', 'kept')
-  storage.set('manual_logout', '1')
-  await resetWidget()
-  expect(native.saveConfig.mock.lastCall).toMatchObject([{ token: '' }])
-  expect(native.update.mock.lastCall?.[0].data).toEqual({})
+test('the widget keeps its figures when the same account signs in again, and loses them to another account or a sign-out', async () => {
+  storage.set('user_token', 'first')
+  storage.set('user_uid', 7)
+  keepWidgetWithAccount()
+  for (const [change, token, emptied] of [
+    [() => storage.set('user_token', 'second'), 'second', false],
+    [() => storage.set('user_token', 'other') && storage.set('user_uid', 8), 'other', true],
+    [() => storage.set('manual_logout', '1'), '', true],
+  ] as const) {
+    native.update.mockClear()
+    change()
+    emit('account-changed')
+    await new Promise(resolve => setTimeout(resolve))
+    expect(native.saveConfig.mock.lastCall).toMatchObject([{ token }])
+    expect(native.update.mock.calls.map(([{ data }]) => data)).toEqual(emptied ? [{}] : [])
+  }
 })
