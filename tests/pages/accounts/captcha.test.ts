@@ -121,8 +121,10 @@ test('the service can ask for a captcha at any time, and change its kind', async
   // What was passed is worth nothing any more.
   captchas(app.service.world).passed.clear()
   config.captcha = { ...config.captcha, open: 4 }
+  app.service.faults.set('local_captcha_challenge', { delay: 700 })
   await signIn.click()
-  await expect(page.getByRole('dialog', { name: '安全验证' })).toBeVisible()
+  // The solution can be read only once the new puzzle has come.
+  await expect(page.getByRole('dialog', { name: '安全验证' }).getByRole('slider')).toHaveAttribute('aria-disabled', 'false')
   await slide(page, slider, home(app))
   await expect(page.getByRole('dialog', { name: '登录成功' })).toBeVisible()
 })
