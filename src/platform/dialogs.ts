@@ -60,7 +60,7 @@ export interface OperationQuestion {
   variant?: 'default' | 'ios'
 }
 export interface OperationRequest extends Question<void> { question: OperationQuestion, run?: () => Promise<unknown> }
-export interface ActionSheetRequest extends Question<number> { itemList: string[], itemColor: string, title: string }
+export interface ActionSheetRequest extends Question<number> { itemList: string[], itemColor: string, title: string, current?: number }
 export interface PreviewRequest { urls: string[], current: number | string, loop: boolean, save?: (url: string) => unknown }
 export interface DatePickerRequest extends Question<string> {
   mode: 'date' | 'time'
@@ -126,9 +126,9 @@ export const dangerQuestion = (title: string, message: string, confirmText = 'ç¡
   ({ type: 'danger', variant: 'ios', confirmDanger: true, title, message, confirmText })
 
 /** Gives the position of the chosen item, or undefined when none was chosen. */
-export function showActionSheet(itemList: readonly string[], { title = '', itemColor = '' } = {}) {
+export function showActionSheet(itemList: readonly string[], { title = '', itemColor = '', current = -1 } = {}) {
   return new Promise<number | undefined>(resolve =>
-    emit('ios-actionsheet-show', { itemList: [...itemList], itemColor, title, success: resolve, fail: () => resolve(undefined) }))
+    emit('ios-actionsheet-show', { itemList: [...itemList], itemColor, title, current, success: resolve, fail: () => resolve(undefined) }))
 }
 
 type DateOptions = Partial<Omit<DatePickerRequest, keyof Question<string>>>

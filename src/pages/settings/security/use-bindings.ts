@@ -34,6 +34,8 @@ export function useBindings(onEmailBound: () => void) {
   // A sign-in leaves neither of them stored, but the personal centre has loaded both.
   const qq = ref(boundQq(storage.get('user_qq') ?? account.userInfo.qq))
   const email = ref(readText(storage.get('user_email') ?? account.userInfo.email))
+  /** From the cache or from the service; until then an empty binding says nothing. */
+  const known = ref(storage.get('user_email') !== undefined || account.userInfo.uid > 0)
   const prompt = shallowRef<Prompt>()
   const open = ref(false)
   const text = ref('')
@@ -50,6 +52,7 @@ export function useBindings(onEmailBound: () => void) {
   function remember(bound: { qq: string, email: string }) {
     storage.set('user_qq', qq.value = boundQq(bound.qq))
     storage.set('user_email', email.value = bound.email)
+    known.value = true
   }
 
   function openInputDialog(wanted: Prompt) {
@@ -134,7 +137,7 @@ export function useBindings(onEmailBound: () => void) {
     },
   })
 
-  return reactive({ qq, email, prompt, open, text, saving, confirm, goBindQQ, goBindEmail, goChangePassword, refresh: record.refresh })
+  return reactive({ qq, email, known, prompt, open, text, saving, confirm, goBindQQ, goBindEmail, goChangePassword, loading: record.loading, ensure: record.ensure, refresh: record.refresh })
 }
 
 /** The quick sign-in knows an account by its address, and codes no longer go to the old one. */

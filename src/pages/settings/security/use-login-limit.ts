@@ -22,7 +22,7 @@ export function useLoginLimit() {
   async function choose() {
     if (!await state.ensure()) return
     if (limit.admin_limit !== null) return showToast({ title: '该账号已由管理员设置上限' })
-    const place = await showActionSheet(CHOICES, { title: '设备上限' })
+    const place = await showActionSheet(CHOICES, { title: '设备上限', current: limit.user_limit === null ? 0 : limit.user_limit + 1 })
     if (place === undefined) return
     const saved = await attempt(formPost('login_session_limit_set', { limit: place ? String(place - 1) : '' }), { loading: '保存中...', refused: '保存失败', network: '网络错误' })
     if (saved) showToast({ title: '设置已保存', icon: 'success' })
