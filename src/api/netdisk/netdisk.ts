@@ -18,7 +18,7 @@ export type Crumb = ReturnType<typeof readCrumb>
 export const readNetdiskConfig = recordReader({
   file_count: 0, used_space: 0, total_space: 0, usage_percent: 0, max_file_size_mb: 300,
   max_storage_limit: value => readNumber(value) || 1024,
-  banned_extensions: listReader(readText), upload_speed_kbps: 0, download_speed_kbps: 0,
+  banned_extensions: listReader(value => readText(value) || undefined), upload_speed_kbps: 0, download_speed_kbps: 0,
 })
 export type NetdiskConfig = ReturnType<typeof readNetdiskConfig>
 

@@ -63,6 +63,38 @@ test('what is typed during a save is still unsaved; going back asks, and never t
   expect(await stored(app, '使用说明.txt')).toBe(`${before}a\r\nb`)
 })
 
+test('after an unanswered save even the old text counts as changed', async ({ app, page }) => {
+  await openDisk(app)
+  const before = await stored(app, 'config.json')
+  await row(app, 'config.json').click()
+  await app.tap('锁定')
+  await editor(app).press('x')
+  app.service.faults.set('netdisk_edit_content', { answer: 'lost', times: 1 })
+  await app.tap('保存')
+  await expect(page.getByText('网络错误')).toBeVisible()
+  await editor(app).press('Backspace')
+  await app.choose('关闭')
+  await page.getByRole('dialog', { name: '保存修改？' }).getByRole('button', { name: '保存', exact: true }).click()
+  await expect(editor(app)).toBeHidden()
+  expect(await stored(app, 'config.json')).toBe(before)
+})
+
+for (const stop of ['hidden', 'closed']) {
+  test(`an upload that is ${stop} after its last request has left is told and listed`, async ({ app, page }) => {
+    await openDisk(app)
+    await app.tap('上传文件')
+    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), app.choose(/选择文件/)])
+    await chooser.setFiles({ name: '新配置.ini', mimeType: 'text/plain', buffer: Buffer.from('a=1') })
+    const release = await hold(app, 'netdisk_upload_finish')
+    await Promise.all([page.waitForRequest(request => Boolean(request.postData()?.includes('netdisk_upload_finish'))), app.choose('开始上传')])
+    if (stop === 'closed') await app.choose('取消')
+    else for (const state of ['hidden', 'visible']) await setVisibility(app, state)
+    release()
+    await expect(page.getByText('上传成功')).toBeVisible()
+    await expect(row(app, '新配置.ini')).toHaveCount(1)
+  })
+}
+
 test('a late save and a failed load touch no other text', async ({ app, page }) => {
   await openDisk(app)
   await row(app, 'config.json').click()

@@ -121,6 +121,29 @@ test('buys whole units, and after a lost reply shows the new figures before anot
   await expect(app.top.getByText('存储空间已达到上限，无法继续购买')).toBeVisible()
 })
 
+test('back closes no dialog that waits for its reply', async ({ app, page }) => {
+  async function backWhileWaiting(operation: string, button: string, waiting: string) {
+    app.service.faults.set(operation, { answer: 'error page' })
+    const release = await app.holdBack(operation)
+    await app.choose(button)
+    await expect(page.getByText(waiting)).toBeVisible()
+    await page.goBack()
+    release()
+    await expect(page.getByText(waiting)).toBeHidden()
+  }
+  await openDisk(app)
+  await act(app, 'config.json', /^编辑/)
+  await app.top.getByLabel('文件描述').fill('新的描述')
+  await backWhileWaiting('netdisk_edit', '保存', '保存中...')
+  await expect(app.top.getByLabel('文件描述')).toHaveValue('新的描述')
+  await app.choose('取消')
+
+  await app.tap('购买空间')
+  await app.choose('购买')
+  await backWhileWaiting('netdisk_buy_storage', '确认购买', '购买中...')
+  await app.top.getByRole('radio', { name: '自定义' }).click()
+})
+
 test('the statistics mark the period of the data that they show', async ({ app }) => {
   await openDisk(app)
   await app.tap('存储空间')

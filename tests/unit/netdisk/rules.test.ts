@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readFolderEntry, readNetdiskItem, readStorageInfo } from '@/api/netdisk/netdisk'
+import { readFolderEntry, readNetdiskConfig, readNetdiskItem, readStorageInfo } from '@/api/netdisk/netdisk'
 import { getFileIcon } from '@/pages/netdisk/file-icons'
 import { planBatch } from '@/pages/netdisk/list/batch-plan'
 import { formatTime } from '@/pages/netdisk/list/texts'
@@ -74,4 +74,8 @@ test.each([[[7], [360]], [[5, 0, 5], [180, 0, 180]], [[99, 1], [353.46, 6.54]], 
 test('a small value keeps a bar, and an average of nothing lies at the bottom', () => {
   expect(barsOf([1000, 1, 0]).heights).toEqual([170, 4, 0])
   expect(barsOf([0, 0])).toEqual({ heights: [0, 0], average: 0, averageTop: 266 })
+})
+
+test('an empty banned extension does not ban the names without one', () => {
+  expect(readNetdiskConfig({ banned_extensions: ['', 'jsp'] }).banned_extensions).toEqual(['jsp'])
 })

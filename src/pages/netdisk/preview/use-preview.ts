@@ -1,5 +1,6 @@
 import { reactive, ref } from 'vue'
 import type { NetdiskItem } from '@/api/netdisk/netdisk'
+import { wentUnanswered } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import { attempt } from '@/utils/request/attempt'
 import { formatBytes } from '@/utils/text/bytes'
@@ -22,8 +23,8 @@ export interface OpenFile {
   /** Stands in the place of a text that is not there; it can be neither edited nor saved. */
   status: string
   text: string
-  /** The text as it was loaded or last saved. */
-  saved: string
+  /** The text as it was loaded or last saved; unknown after a save without an answer. */
+  saved?: string
   /** The text that is on its way to the service. */
   saving?: string
   /** A picture's address; empty when there is none to be had. */
@@ -63,7 +64,9 @@ export function usePreview(files: Files) {
   async function send(file: OpenFile) {
     const text = file.saving = file.text
     const bytes = new TextEncoder().encode(text)
-    const reply = await attempt(post('netdisk_edit_content', { id: file.item.id, content: toBase64(bytes), is_base64: 1 }), { refused: '保存失败', network: '网络错误' })
+    const request = post('netdisk_edit_content', { id: file.item.id, content: toBase64(bytes), is_base64: 1 })
+    const reply = await attempt(request, { refused: '保存失败', network: '网络错误' })
+    if (await wentUnanswered(request)) file.saved = undefined
     file.saving = undefined
     if (!reply) return
     file.saved = text

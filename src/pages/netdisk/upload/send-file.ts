@@ -63,8 +63,10 @@ export async function sendFile(file: File, fields: UploadFields, token: string, 
       onProgress({ percent: Math.min(99, Math.floor(100 * offset / file.size)), bytes: offset, speed: offset / Math.max(1, passed) * 1000 })
       if (limit > 0) await pause(Math.ceil(offset / limit * 1000 - passed), signal)
     }
-    finishing = !signal.aborted
-    await dataOf(formPost('netdisk_upload_finish', { upload_token }, { ...options, signal }))
+    if (signal.aborted) throw new Failure('上传已取消')
+    finishing = true
+    // Never aborted either: on a phone it would go out all the same, and only its answer tells whether the file is stored.
+    await dataOf(formPost('netdisk_upload_finish', { upload_token }, options))
     return { success: true }
   }
   catch (error) {

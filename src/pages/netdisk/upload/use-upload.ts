@@ -52,25 +52,26 @@ export function useUpload(files: Files) {
     take(file)
     const mine = task.value = new AbortController()
     const result = await sendFile(file, { parent_id: files.parentId, ...uploadForm }, token, mine.signal, made => progress.value = made)
-    if ('error' in result && result.unsure) await files.refresh()
+    // Also after a cancel, which may have come too late.
+    if ('success' in result) {
+      void files.refresh()
+      showToast({ title: '上传成功', icon: 'success' })
+    }
+    else if (result.unsure) await files.refresh()
     if (task.value !== mine) return
     task.value = undefined
-    if ('error' in result) {
+    if ('success' in result) progress.value = { ...progress.value, percent: 100 }
+    else {
       unsure.value = result.unsure
-      return showToast({ title: result.error })
+      if (!mine.signal.aborted) showToast({ title: result.error })
     }
-    progress.value = { ...progress.value, percent: 100 }
-    void files.refresh()
-    showToast({ title: '上传成功', icon: 'success' })
   }
 
-  function cancelUpload() {
-    task.value?.abort()
-    task.value = undefined
-  }
+  const cancelUpload = () => task.value?.abort()
 
   function closeUpload() {
     cancelUpload()
+    task.value = undefined
     pickId++
     showUpload.value = false
   }
