@@ -1,19 +1,23 @@
 import { reactive } from 'vue'
 import { readFollowState, readProfile, type CommunityProfile, type FollowState } from '@/api/community/community'
 import { jsonPost, queryGet, wentUnanswered } from '@/api/request'
-import { showToast } from '@/platform/dialogs'
+import { showToast, whileLoading } from '@/platform/dialogs'
 import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
+import { needsData } from '@/utils/list/paged-list'
 import { attempt } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
 
 /** Following is a toggle, so all pages share what is known of it: a button with an older state would do the opposite of what it says. */
 const known = reactive(new Map<string, FollowState>())
 const knownSince = new Map<string, number>()
+/** Whose last toggle got no answer, until the service tells how it stands. */
+const doubtful = new Set<string>()
 const keyOf = (uid: number) => `${storage.get('user_uid')} ${uid}`
 on('all-data-cleared', () => {
   known.clear()
   knownSince.clear()
+  doubtful.clear()
 })
 
 export const followStateOf = (uid: number): FollowState => known.get(keyOf(uid)) ?? { is_following: false, is_friend: false }
@@ -26,6 +30,7 @@ export function expectFollowStates() {
     const key = keyOf(uid)
     if (viewer !== storage.get('user_uid') || askedAt < (knownSince.get(key) ?? 0)) return
     knownSince.set(key, askedAt)
+    doubtful.delete(key)
     known.set(key, Object.assign(known.get(key) ?? {}, { is_following, is_friend }))
   }
 }
@@ -49,16 +54,26 @@ export const isFollowBusy = (uid: number) => running.has(uid)
 
 export function toggleFollow(uid: number, { refused = '操作失败', followed = '已关注' } = {}) {
   return once(uid, async () => {
-    const viewer = storage.get('user_uid')
+    const key = keyOf(uid)
+    const texts = { refused, network: '网络错误' }
+    const wanted = !followStateOf(uid).is_following
+    if (doubtful.has(key)) {
+      if (!await attempt(whileLoading(requestProfile(uid).then(needsData)), texts) || key !== keyOf(uid)) return
+      if (followStateOf(uid).is_following === wanted) return showToast({ title: wanted ? followed : '已取消关注' })
+    }
     const request = jsonPost('chat_follow', { uid })
-    const reply = await attempt(request, { refused, network: '网络错误' })
-    if (viewer !== storage.get('user_uid')) return
+    const reply = await attempt(request, texts)
+    if (key !== keyOf(uid)) return
     if (reply) {
       const state = readFollowState(reply.data)
       expectFollowStates()(uid, state)
       showToast({ title: reply.msg || (state.is_following ? followed : '已取消关注') })
     }
-    // It may have been done all the same.
-    else if (await wentUnanswered(request)) await loadProfile(uid)
+    else if (await wentUnanswered(request)) {
+      // It may have been done all the same, and a reply that is already under way can't tell.
+      knownSince.set(key, performance.now())
+      doubtful.add(key)
+      await loadProfile(uid)
+    }
   })
 }

@@ -24,6 +24,7 @@ test('an unread conversation opens at its first unread message, and counts as re
 
 test('swipes reach the actions and the drawer, never another tab', async ({ app, page }) => {
   await app.openSignedIn(HUB)
+  await drag(app, await middleOf(app.top.getByRole('button', { name: /在线聊天室/ })), -130)
   await drag(app, await middleOf(talk(app, '半夏')), -130)
   await talk(app, '半夏').getByRole('button', { name: '置顶' }).click()
   await expect(app.cards.first()).toContainText('半夏')

@@ -15,6 +15,22 @@ test('following a follower makes a friend; a failed page can be asked again', as
   await expect.poll(() => app.sent('report_config')).toMatchObject([{ target_uid: '30005' }])
 })
 
+test('a follow whose reply and reload were lost is not undone by the next tap', async ({ app, page }) => {
+  await app.openSignedIn('/pages/chat/user?uid=30005')
+  await expect(app.top.getByRole('button', { name: '私信' })).toBeVisible()
+  app.service.faults.set('chat_follow', { answer: 'lost', times: 1 })
+  app.service.faults.set('chat_site', { answer: 'nothing', times: 2 })
+  for (const asked of [2, 3, 4]) {
+    await expect(app.top.locator('[aria-busy=true]')).toHaveCount(0)
+    await app.tap('关注')
+    await expect.poll(() => app.sent('chat_site').length).toBe(asked)
+  }
+  await expect(app.top.getByRole('button', { name: '好友' })).toBeVisible()
+  expect(app.sent('chat_follow')).toHaveLength(1)
+  await app.tap('好友')
+  await expect(page.getByText('已取消关注')).toBeVisible()
+})
+
 test('the own page changes its cover, and shows what was edited', async ({ app, page }) => {
   const { me } = peopleOf(app)
   const cover = app.top.locator('.homepage-cover img')
@@ -95,6 +111,12 @@ test('a report ends the sign-in that the service has ended', async ({ app, page 
   app.service.faults.set('report_config', { answer: 'signed out' })
   await app.openSignedIn('/pages/chat/report?target_uid=30001')
   await expect(page.getByRole('button', { name: '重新登录' })).toBeVisible()
+})
+
+test('a token that a sign-out left behind reports nobody', async ({ app }) => {
+  await app.openSignedIn('/pages/chat/report?target_uid=30001', { manual_logout: '1' })
+  await expect(app.top).toHaveAttribute('data-route', /login/)
+  expect(app.sent('report_config')).toEqual([])
 })
 
 test('a screenshot whose release got no answer can still be taken out', async ({ app, page }) => {

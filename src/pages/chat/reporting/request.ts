@@ -1,8 +1,7 @@
 import type { ApiReply, OperationName } from '@/api/operations'
-import { endsSignIn } from '@/api/request'
+import { activeToken, endsSignIn } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import { usePage } from '@/platform/pages'
-import { storage } from '@/platform/storage'
 import { handleForcedLogout } from '@/utils/account/forced-logout'
 import { redirect } from '@/utils/page/navigation'
 
@@ -13,14 +12,14 @@ export function useReportRequest() {
   const page = usePage()
 
   async function request<Name extends OperationName>(send: () => Promise<ApiReply<Name>>): Promise<ApiReply<Name>> {
-    const token = storage.get('user_token')
+    const token = activeToken()
     if (!token) {
       if (page.isOnTop) void redirect('/pages/quick-login/quick-login')
       return { code: 1, msg: '请先登录' } as ApiReply<Name>
     }
     const reply = await send()
     if (!endsSignIn(reply)) return reply
-    if (token === storage.get('user_token')) handleForcedLogout(reply.msg)
+    if (token === activeToken()) handleForcedLogout(reply.msg)
     return { ...reply, code: -401, msg: '登录状态已失效' }
   }
 
