@@ -1,4 +1,5 @@
 import { onMounted, onScopeDispose, onUpdated, ref, watch, type Ref } from 'vue'
+import { clamp } from '@/platform/clamp'
 import { useScrollRest } from '@/utils/page/scroll-rest'
 
 export type RowKey = string | number
@@ -10,6 +11,9 @@ interface RowPlace { key?: RowKey, top: number }
 const SPARE = 500
 /** So near the end counts as at the end. */
 const END_SLACK = 24
+
+/** An iPhone's rubber band reports positions beyond both ends. */
+const scrollTopOf = (area: HTMLElement) => clamp(area.scrollTop, 0, area.scrollHeight - area.clientHeight)
 
 type Part = Readonly<Ref<HTMLElement | null>>
 
@@ -63,7 +67,7 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
   }
 
   function noteEnd(area: HTMLElement) {
-    knownTop = area.scrollTop
+    knownTop = scrollTopOf(area)
     const below = area.scrollHeight - area.clientHeight - knownTop
     atEnd.value = below <= END_SLACK
     farFromEnd.value = below > area.clientHeight
@@ -72,8 +76,8 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
   /** Takes the place from where the user has scrolled. */
   function follow(shown = keys.value) {
     const area = scroller.value
-    if (!area?.clientHeight || area.scrollTop === knownTop) return
-    const upwards = area.scrollTop < knownTop
+    if (!area?.clientHeight || scrollTopOf(area) === knownTop) return
+    const upwards = scrollTopOf(area) < knownTop
     moving = true
     noteEnd(area)
     // The first pixels of a move away from the end must not be taken back.
@@ -103,7 +107,7 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
     rows.style.top = `${above + shift}px`
     all.style.height = `${heightBefore(keys.value.length) + shift}px`
     const top = Math.min(wanted, area.scrollHeight - screenHeight)
-    if (!canShift && Math.abs(area.scrollTop - top) >= 1) area.scrollTop = top
+    if (!canShift && Math.abs(scrollTopOf(area) - top) >= 1) area.scrollTop = top
     noteEnd(area)
     chooseRows()
   }

@@ -62,6 +62,57 @@ test('scrolling back through rows that were never measured moves them exactly wi
   await expect(app.top.getByText('7 位成员')).toBeInViewport()
 })
 
+test('a reader at the end sees what comes after a full window', async ({ app }) => {
+  const { community, tang, me } = peopleOf(app)
+  const chat = community.direct(me, tang)
+  await app.openSignedIn(`${ROOM}?uid=30001`)
+  await expect(said(app, '搞定了')).toBeInViewport()
+  for (let number = 0; number < 250; number++) community.say(chat, tang, `第${number}句`)
+  await expect(said(app, '第249句')).toBeInViewport({ ratio: 1 })
+})
+
+test('a list that is pulled beyond its end is left to the finger', async ({ app }) => {
+  await app.openSignedIn(ROOM)
+  await expect(said(app, '离线验证方案')).toBeVisible()
+  const writes = await list(app).evaluate(async area => {
+    const frames = () => new Promise(resolve => requestAnimationFrame(() => requestAnimationFrame(resolve)))
+    const written: number[] = []
+    Object.defineProperty(area, 'scrollTop', { get: () => area.scrollHeight - area.clientHeight + 60, set(top) { written.push(top) } })
+    area.dispatchEvent(new Event('scroll'))
+    await frames()
+    area.style.marginBottom = '1px'
+    await frames()
+    return written
+  })
+  expect(writes).toEqual([])
+})
+
+test('pinyin that is being spelled outlasts the reply to a message, and keeps the members listed', async ({ app, page }) => {
+  const keyboard = await page.context().newCDPSession(page)
+  const spell = (text: string) => keyboard.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
+  await app.openSignedIn(ROOM)
+  const release = await app.holdBack('chat_send')
+  await field(app).fill('各位早')
+  await field(app).press('Enter')
+  await spell('ni')
+  release()
+  await expect(said(app, '各位早')).toBeVisible()
+  await spell('ni hao')
+  await keyboard.send('Input.insertText', { text: '你好' })
+  await expect(field(app)).toHaveValue('你好')
+
+  await page.keyboard.type('@')
+  await spell('tang xiao')
+  await keyboard.send('Input.insertText', { text: '唐小' })
+  await app.top.getByRole('region', { name: '选择要 @ 的成员' }).getByRole('button', { name: '唐小满' }).click()
+  await expect(field(app)).toHaveValue('你好@唐小满 ')
+
+  // Some keyboards compose every word, also the last one of a message.
+  await spell('ok')
+  await app.tap('发送')
+  await expect(field(app)).toHaveValue('')
+})
+
 test('writes with a mention, an emoji and a quote; what is typed meanwhile stays', async ({ app }) => {
   await app.openSignedIn(ROOM)
   await field(app).pressSequentially('@kev')
@@ -142,6 +193,8 @@ test('in a direct chat only own messages can be chosen, and the partner can be f
   await app.choose('多选')
   await said(app, '做得真不错').click()
   await expect(page.getByText('只能撤回自己的消息')).toBeVisible()
+  const bar = (await app.top.locator('.chat-selection').boundingBox())!
+  await expect.poll(async () => (await page.locator('.toasts').boundingBox())?.y).toBeGreaterThan(bar.y + bar.height)
   await app.tap('撤回')
   await expect(page.getByText('确定撤回已选的 1 条消息吗？')).toBeVisible()
   await app.choose('确定')
@@ -176,12 +229,16 @@ test('two people talk, and a slow swipe quotes without opening the menu', async 
   await other.page.close()
 })
 
-test('the composer stands above a keyboard that only covers the window', async ({ app, page }) => {
+test('the composer and its emoji stand between the bar and a keyboard that only covers the window', async ({ app, page }) => {
   await app.openSignedIn(ROOM)
   await field(app).click()
-  await page.evaluate(() => Object.defineProperty(visualViewport!, 'height', { value: 500 }).dispatchEvent(new Event('resize')))
-  await expect.poll(async () => (await field(app).boundingBox())?.y).toBeLessThan(460)
+  await page.evaluate(() => Object.defineProperty(visualViewport!, 'height', { value: 360 }).dispatchEvent(new Event('resize')))
+  await expect.poll(async () => (await field(app).boundingBox())?.y).toBeLessThan(320)
   await expect(said(app, '离线验证方案')).toBeInViewport({ ratio: 1 })
+  await app.tap('表情')
+  await app.top.getByRole('tab', { name: 'GIF' }).click()
+  const back = (await app.top.getByRole('button', { name: '返回' }).boundingBox())!
+  expect((await app.top.getByRole('region', { name: '表情' }).boundingBox())?.y).toBeGreaterThan(back.y + back.height)
 })
 
 test('a photo is sent, shown large and saved', async ({ app, page }) => {
@@ -233,7 +290,8 @@ test('a room that could not be loaded is no empty room', async ({ app }) => {
 
 for (const answer of [undefined, 'lost'] as const) {
   test(`a red packet is paid once and seen in the chat when its reply is ${answer ?? 'there'}`, async ({ app }) => {
-    const { me } = peopleOf(app)
+    const { community, tang, me } = peopleOf(app)
+    for (let number = 0; number < 40; number++) community.say(community.group(20_002), tang, `未读第${number}条`)
     const balance = me.rmb
     app.service.faults.set('chat_red_packet_send', { answer })
     await app.openSignedIn(`${ROOM}?group_id=20002`)
@@ -245,7 +303,10 @@ for (const answer of [undefined, 'lost'] as const) {
     await app.choose(/鹿鸣/)
     await app.top.getByLabel('总金额').fill('6.6')
     await app.top.getByRole('button', { name: '塞钱进红包' }).dblclick()
-    if (answer) await app.choose('去查看')
+    if (answer) {
+      app.service.faults.set('group_detail', { answer: 'nothing', times: 1 })
+      await app.choose('去查看')
+    }
     await isAt(app, 'pages/chat/chat')
     await expect(app.top.getByRole('button', { name: /恭喜发财.*专属红包/ })).toBeInViewport()
     expect(me.rmb).toBe(balance - 660)

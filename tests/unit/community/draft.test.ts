@@ -19,12 +19,12 @@ function open({ loaded = true, has_newer = false } = {}) {
   const chat = { messages, state: shallowRef(readWindowState({ has_newer })), initialPositioned: ref(loaded), loadMessages: async () => false }
   const opened = onPage(() => useDraft({ sendText } as unknown as Session, chat as unknown as ChatWindowModel, () => {}))
   close = opened.close
-  const { content, sendMessage } = opened.result
+  const { content, type, sendMessage } = opened.result
   function send(text: string) {
     content.value = text
     return sendMessage()
   }
-  return { messages, content, sendText, send }
+  return { messages, content, type, sendText, send, sendMessage }
 }
 
 test.each([{ loaded: false }, { has_newer: true }])('with a window of %o, the same words of yesterday are not taken for the unanswered ones', async window => {
@@ -54,4 +54,33 @@ test('unanswered words wait for the newest window, also when more was typed afte
   expect(sendText).toHaveBeenCalledOnce()
   messages.value = [mine(1)]
   expect(content.value).toBe('明天见')
+})
+
+test.each([[['好久不见'], '久不见'], [['', '好久不见'], '好久不见'], [['', '好'], '好']])('"好" is sent and %j typed before the reply: "%s" stays', async (edits, left) => {
+  const { content, sendText, send } = open()
+  sendText.mockResolvedValueOnce({ code: 0 })
+  const sending = send('好')
+  for (const text of edits) content.value = text
+  await sending
+  expect(content.value).toBe(left)
+})
+
+test('words that went out during a composition are not sent again with it', async () => {
+  const { content, type, sendText, send, sendMessage } = open()
+  sendText.mockResolvedValue({ code: 0 })
+  const sending = send('好')
+  type('好ok', true)
+  await sending
+  expect(content.value).toBe('好ok')
+  await sendMessage()
+  expect([sendText.mock.lastCall, content.value]).toMatchObject([[{ content: 'ok' }], ''])
+})
+
+test.each([['好的', 1, ''], ['好的呀', 2, '好的呀']])('unanswered words are deleted and "%s" is sent: %i go out', async (text, count, left) => {
+  const { messages, content, sendText, send } = open()
+  await send('好的')
+  content.value = ''
+  await send(text)
+  messages.value = [mine(1)]
+  expect([sendText.mock.calls.length, content.value]).toEqual([count, left])
 })

@@ -26,9 +26,9 @@ const readMarks = () => sent.flatMap(({ fields }) => fields.read_until_id ?? [])
 const answer = (messages: object[], more = {}) => loads().at(-1)!.answer({ code: 0, data: { messages, window_start_id: 7, ...more } })
 
 let close: () => void
-function open() {
+function open(atEnd = true) {
   const anchors: Anchor[] = []
-  const opened = onPage(() => useChatWindow(readSession({}), anchor => anchors.push(anchor)))
+  const opened = onPage(() => useChatWindow(readSession({}), anchor => anchors.push(anchor), () => atEnd))
   close = opened.close
   return { anchors, chat: opened.result, page: opened.page }
 }
@@ -68,6 +68,17 @@ test.each([[7, { window_start_id: 7 }], [0, { latest_window: 1 }]])('after a win
   await answer([{ id: 7 }, { id: 8, system: true }, { id: 9 }])
   expect(chat.messages.value.map((message, place) => message === list[place])).toEqual([true, false, false])
   expect([anchors, readMarks()]).toEqual([['chat-bottom'], [8, 8, 9]])
+})
+
+test.each([
+  ['at the end', true, false, [8, 9]], ['further up', false, false, [7, 8]], ['at the end of a window that had newer ones', true, true, [7, 8]],
+])('a poll tells of newer messages to a reader %s', async (_where, atEnd, has_newer, shown) => {
+  const { chat } = open(atEnd)
+  await answer([{ id: 7 }, { id: 8 }], { has_newer })
+  await vi.advanceTimersByTimeAsync(2000)
+  await answer([{ id: 7 }, { id: 8 }], { has_newer: true })
+  if (selectors().at(-1)?.latest_window) await answer([{ id: 8 }, { id: 9 }])
+  expect(chat.messages.value.map(({ id }) => id)).toEqual(shown)
 })
 
 test('behind a slow load polls are dropped, and any number of jumps make one load', async () => {

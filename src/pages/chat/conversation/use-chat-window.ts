@@ -34,7 +34,7 @@ function messageReader() {
 }
 
 /** The window of messages that a chat shows, kept current by a poll. `position` brings an anchor into view, and keeps it there. */
-export function useChatWindow(session: Session, position: (anchor: Anchor) => void) {
+export function useChatWindow(session: Session, position: (anchor: Anchor) => void, isAtEnd: () => boolean) {
   const { handleExpired } = useExpiry()
   const readMessages = messageReader()
   const messages = shallowRef(readMessages([]))
@@ -49,22 +49,30 @@ export function useChatWindow(session: Session, position: (anchor: Anchor) => vo
   let requestVersion = 0
   /** Who waits for the one load of the newest window that follows the running one. */
   const pendingLatest: ((applied: boolean) => void)[] = []
-  let newestOnShow = false
+  /** Something was sent from another page or while this one was hidden: every load asks for the newest window until one comes. */
+  let newestOwed = false
+
+  const requestWindow = (fields: WindowFields) => session.requestWindow(fields).catch(() => undefined)
+
+  /** A window of fixed length has just run full: the reader at its end would see nothing more come in. */
+  const leavesReaderBehind = (data: unknown) => !state.value.has_newer && readWindowState(data).has_newer && isAtEnd()
 
   /** Tells whether a window came and was applied. */
   async function loadMessages(silent = false, forcedNewest = false): Promise<boolean> {
     const first = !initialPositioned.value
-    const latest = forcedNewest || (!silent && !first)
+    const wantsLatest = forcedNewest || (!silent && !first)
     if (!pageActive) {
-      newestOnShow ||= latest
+      newestOwed ||= wantsLatest
       return false
     }
-    if (loading) return latest && new Promise(resolve => pendingLatest.push(resolve))
+    if (loading) return wantsLatest && new Promise(resolve => pendingLatest.push(resolve))
 
+    const latest = wantsLatest || newestOwed
     const version = ++requestVersion
     loading = true
     if (!silent) failure.value = ''
-    const reply = await session.requestWindow(selectorOf(first, latest)).catch(() => undefined)
+    let reply = await requestWindow(selectorOf(first, latest))
+    if (version === requestVersion && !first && !latest && reply?.code === 0 && leavesReaderBehind(reply.data)) reply = await requestWindow({ latest_window: 1 })
     if (version !== requestVersion) return false
     loading = false
 
@@ -91,6 +99,7 @@ export function useChatWindow(session: Session, position: (anchor: Anchor) => vo
     const shown = messages.value = readMessages(readFields(data).messages)
     initialPositioned.value = true
     failure.value = ''
+    if (latest) newestOwed = false
     await nextTick()
     if (latest) position('chat-bottom')
     else if (first) position(shown.find(({ mine, is_read }) => !mine && !is_read)?.id ?? 'chat-bottom')
@@ -100,7 +109,7 @@ export function useChatWindow(session: Session, position: (anchor: Anchor) => vo
 
   async function markMessagesRead(read_until_id: number | undefined, version: number) {
     if (!read_until_id || version !== requestVersion) return
-    const reply = await session.requestWindow({ read_until_id }).catch(() => undefined)
+    const reply = await requestWindow({ read_until_id })
     if (reply && version === requestVersion) handleExpired(reply)
   }
 
@@ -136,13 +145,14 @@ export function useChatWindow(session: Session, position: (anchor: Anchor) => vo
   onLoad(() => void loadMessages())
   onShow(() => {
     pageActive = true
-    void loadMessages(!newestOnShow, newestOnShow)
-    newestOnShow = false
+    void loadMessages(!newestOwed)
   })
   onHide(leaveChat)
   usePoll(POLL_MS, () => void loadMessages(true))
   useEvent('chat-newest-wanted', key => {
-    if (key === session.key) void jumpToLatest()
+    if (key !== session.key) return
+    newestOwed = true
+    void jumpToLatest()
   })
 
   return { messages, state, initialPositioned, failure, highlightedMentionId, loadMessages, jumpToLatest, jumpToMentionMessage, jumpToQuoted }

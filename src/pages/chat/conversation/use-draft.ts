@@ -30,11 +30,37 @@ export function useDraft(session: Session, { messages, state, initialPositioned,
   const content = ref('')
   const quoteMessage = shallowRef<ChatMessage>()
   let editRecallId = 0
+  /** An input method is spelling a word, which any change to the field would break. */
+  const composing = ref(false)
+  /** The words that were last sent, for as long as they stand untouched at the start of the field. */
+  let standing = ''
+  /** They went out, and wait for the composition to end. */
+  let cutDue = false
+  watch(content, text => standing = text.startsWith(standing) ? standing : '', { flush: 'sync' })
+
+  function cutSentWords() {
+    if (!cutDue) return
+    cutDue = composing.value = false
+    const { length } = standing
+    standing = ''
+    content.value = content.value.slice(length)
+  }
+
+  function type(text: string, isComposing = false) {
+    content.value = text
+    composing.value = isComposing
+    if (!isComposing) cutSentWords()
+  }
+
+  function replace(text: string) {
+    standing = ''
+    type(text)
+  }
 
   /** The field stops what is typed; this stops what is put in. */
   function write(text: string) {
     if (text.length > MAX_LENGTH) showToast({ title: `最多输入 ${MAX_LENGTH} 个字` })
-    else content.value = text
+    else type(text)
   }
 
   function addMention(name: string) {
@@ -48,7 +74,7 @@ export function useDraft(session: Session, { messages, state, initialPositioned,
   }
 
   function editRecalledMessage({ id, edit_content }: ChatMessage) {
-    content.value = edit_content
+    replace(edit_content)
     quoteMessage.value = undefined
     editRecallId = id
     showToast({ title: '已恢复到输入框' })
@@ -72,7 +98,9 @@ export function useDraft(session: Session, { messages, state, initialPositioned,
 
   /** Takes out of the composer what went out; what was typed or quoted meanwhile stays. */
   function clear(sent: Sent) {
-    if (content.value.startsWith(sent.text)) content.value = content.value.slice(sent.text.length)
+    cutDue = standing !== ''
+    // Some keyboards still compose the last word that was sent: that one need not be spared.
+    if (!composing.value || content.value === standing) cutSentWords()
     if (quoteMessage.value === sent.quote) quoteMessage.value = undefined
     if (editRecallId === sent.editRecallId) editRecallId = 0
     emit('chatConversationChanged')
@@ -90,11 +118,14 @@ export function useDraft(session: Session, { messages, state, initialPositioned,
   watch(messages, settleDoubt, { flush: 'sync' })
 
   const sendMessage = () => once('send', async () => {
+    cutSentWords()
     const sent = snapshot()
     if (!sent.text.trim()) return
+    if (doubtful?.text.trim() === sent.text.trim()) standing = sent.text
     // The same words again: not before the newest window has shown that they are missing.
-    if (doubtful && sent.text.startsWith(doubtful.text) && (!await loadMessages(false, true) || !doubtful)) return
+    if (doubtful && standing && (!await loadMessages(false, true) || !doubtful)) return
     doubtful = undefined
+    standing = content.value.startsWith(sent.text) ? sent.text : ''
 
     const request = mindExpiry(session.sendText({ content: sent.text.trim(), quote_id: sent.quote?.id ?? 0, edit_recall_id: sent.editRecallId }))
     if (await attempt(request, { refused: '发送失败', network: '网络错误' })) {
@@ -111,14 +142,14 @@ export function useDraft(session: Session, { messages, state, initialPositioned,
 
   function sendGreeting(text: string) {
     if (sending.value) return
-    content.value = text
+    replace(text)
     void sendMessage()
   }
 
   function useDirectGreeting() {
-    content.value = greetingSuggestions[0]
+    replace(greetingSuggestions[0])
     focusComposer()
   }
 
-  return { content, quoteMessage, sending, once, write, addMention, startQuote, editRecalledMessage, sendMessage, sendGreeting, useDirectGreeting }
+  return { content, composing, quoteMessage, sending, once, type, write, addMention, startQuote, editRecalledMessage, sendMessage, sendGreeting, useDirectGreeting }
 }

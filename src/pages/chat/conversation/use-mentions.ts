@@ -5,10 +5,10 @@ import { queryGet } from '@/api/request'
 import type { Session } from './session'
 import { afterEdit, type Draft } from './use-draft'
 
-const TRAILING = /@([^\s@]*)$/
+const TRAILING = /@([^@]*)$/
 
 /** Typing "@" in the room offers its members. */
-export function useMentions(session: Session, { content, write }: Draft, chatRole: Ref<number>) {
+export function useMentions(session: Session, { content, composing, type, write }: Draft, chatRole: Ref<number>) {
   const showMentionPanel = ref(false)
   const mentionMembers = shallowRef<ChatMember[]>()
   const mentionLoading = ref(false)
@@ -23,13 +23,14 @@ export function useMentions(session: Session, { content, write }: Draft, chatRol
     chatRole.value = readNumber(reply.data?.role) || chatRole.value
   }
 
-  function handleContentInput(text: string, composing: boolean) {
-    content.value = composing ? text : afterEdit(content.value, text)
+  function handleContentInput(text: string, isComposing: boolean) {
+    type(isComposing ? text : afterEdit(content.value, text), isComposing)
     if (!session.isPublicChat || !content.value.endsWith('@')) return
     showMentionPanel.value = true
     void loadMentionMembers()
   }
-  watch(content, text => showMentionPanel.value &&= TRAILING.test(text))
+  // A blank ends the name, unless an input method has put it between two syllables.
+  watch([content, composing], ([text, isComposing]) => showMentionPanel.value &&= (isComposing ? TRAILING : /@[^\s@]*$/).test(text))
 
   const matchingMembers = computed(() => {
     const wanted = TRAILING.exec(content.value)?.[1]?.toLowerCase() ?? ''
