@@ -12,6 +12,8 @@ declare module '@/platform/storage' {
   interface StoredValues {
     /** Where the last answer to an account ended: whoever comes back hears what arrived meanwhile, and nothing twice. */
     [last: `transfer_receipt_last_id_${number}`]: number
+    /** The `uid` of that reply. */
+    [known: `transfer_receipt_uid_${number}`]: number
     [pending: `transfer_receipt_pending_${number}`]: TransferReceipt[]
   }
 }
@@ -24,6 +26,7 @@ declare module '@/platform/events' {
 }
 
 const transferReceiptLastIdKey = (uid: number) => `transfer_receipt_last_id_${uid}` as const
+const transferReceiptUidKey = (uid: number) => `transfer_receipt_uid_${uid}` as const
 const transferReceiptPendingKey = (uid: number) => `transfer_receipt_pending_${uid}` as const
 
 const receipts = new ReceiptQueue<TransferReceipt>({
@@ -43,12 +46,16 @@ export async function pollTransferReceipts() {
   receipts.showNext()
   const { uid } = receipts
   const after_id = readNumber(storage.get(transferReceiptLastIdKey(uid)))
-  const news = await askForNews('app_transfer_receipts', { known_uid: after_id && uid, after_id }, () => isLogin() && notificationsAllowed())
+  const known_uid = readNumber(storage.get(transferReceiptUidKey(uid)))
+  const news = await askForNews('app_transfer_receipts', { known_uid, after_id }, () => isLogin() && notificationsAllowed())
   if (!news) return
   // What could not be read or stored must be sent again.
   if (news.list && !Array.isArray(news.list)) return
   const arrived = readTransferReceipts(news.list)
-  if (!arrived.length || receipts.add(arrived)) storage.set(transferReceiptLastIdKey(uid), readNumber(news.latest_id) || after_id)
+  if (!arrived.length || receipts.add(arrived)) {
+    storage.set(transferReceiptLastIdKey(uid), readNumber(news.latest_id) || after_id)
+    storage.set(transferReceiptUidKey(uid), readNumber(news.uid))
+  }
   receipts.showNext()
 }
 

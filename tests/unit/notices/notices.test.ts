@@ -1,6 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { AdminGiftReceipt, TransferReceipt } from '@/api/system/notices'
 import { storage } from '@/platform/storage'
+// Compiled up front: on a busy machine that takes longer than the first test may.
+import '@/utils/account/forced-logout'
+import '@/utils/notices'
 
 /** What the service answers, and what it was asked. */
 const service = vi.hoisted(() => ({
@@ -95,6 +98,14 @@ test('receipts show one after another, and none twice', async () => {
   await pass(20_000)
   expect(app.screen.transfer).toBe('')
   expect(asked('app_transfer_receipts').at(-1)).toEqual({ known_uid: 1, after_id: 4 })
+})
+
+test('an account is known from its first reply on, also before its first receipt', async () => {
+  answerTransfers(1, 0)
+  await startApp()
+  await pass(5000)
+  await startApp()
+  expect(asked('app_transfer_receipts')).toEqual([0, 1, 1].map(known_uid => ({ known_uid, after_id: 0 })))
 })
 
 test('what waits survives the end of the app at any moment; what was closed doesn\'t come back', async () => {
@@ -199,7 +210,7 @@ test('when the service ends the sign-in, nothing of the account stays on the scr
   const app = await startApp()
   app.handleForcedLogout()
   expect(app.screen).toEqual({ transfer: '', gift: '' })
-  expect(storage.keys().sort()).toEqual(['last_login_email', 'manual_logout', 'transfer_receipt_last_id_1', 'transfer_receipt_pending_1', 'user_token_b@norv.test'])
+  expect(storage.keys().sort()).toEqual(['last_login_email', 'manual_logout', 'transfer_receipt_last_id_1', 'transfer_receipt_pending_1', 'transfer_receipt_uid_1', 'user_token_b@norv.test'])
 })
 
 test('whoever signs out takes his notices off the screen at once', async () => {
