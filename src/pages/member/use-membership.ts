@@ -37,6 +37,12 @@ export function useMembership() {
   const { quote, fetchPriceAndDate } = useQuote()
   const askPrice = (months = Math.min(120, Math.max(1, Number.parseInt(month.value) || 1))) => fetchPriceAndDate(selected.value?.value ?? 0, months)
 
+  const isPricedFor = (months: number) => quote.priced !== undefined && quote.priced.power === selected.value?.value && quote.priced.month === months
+  /** The price on the screen is for the level and the months on the screen. */
+  const priceFits = computed(() => isPricedFor(Number(month.value)))
+  // The tap that leaves the months' field may be the one on the button, which must not be disabled under it.
+  const settleMonths = (months: number) => fetchPriceAndDate(selected.value?.value ?? 0, months, isPricedFor(months))
+
   function choose(index: number) {
     powerIndex.value = index
     askPrice()
@@ -53,8 +59,7 @@ export function useMembership() {
   }
 
   const { busy: upgrading, once } = useOnce()
-  const canSubmit = computed(() =>
-    !upgrading.value && !outdated.value && quote.priced !== undefined && quote.priced.power === selected.value?.value && quote.priced.month === Number(month.value))
+  const canSubmit = computed(() => !upgrading.value && !outdated.value && priceFits.value)
 
   async function doUpgrade() {
     if (!canSubmit.value || !quote.priced) return
@@ -77,7 +82,7 @@ export function useMembership() {
   }
 
   return reactive({
-    userInfo, powerOptions, powerIndex, selected, month, verb, quote, upgrading, canSubmit, load, choose, askPrice, doUpgrade,
+    userInfo, powerOptions, powerIndex, selected, month, verb, quote, priceFits, upgrading, canSubmit, load, choose, askPrice, settleMonths, doUpgrade,
     loading: computed(() => record.loading),
     failure: computed(() => record.failure),
   })

@@ -8,6 +8,7 @@ test('a level is bought at the price on the screen, once', async ({ app, page })
   await expect(app.top.getByText('39.90 元')).toBeVisible()
   await page.getByLabel('开通时长(月)').fill('3')
   await expect(submit).toBeDisabled()
+  await expect(app.top.getByText('39.90 元')).toHaveClass(/is-stale/)
 
   app.service.faults.set('upcheck_money', { answer: 'nothing' })
   await app.tap(/目标等级/)
@@ -30,6 +31,25 @@ test('a level is bought at the price on the screen, once', async ({ app, page })
   await expect(submit).toHaveText('立即续费')
   await expect(submit).toBeEnabled()
   expect(app.sent('uppower')).toMatchObject([{ power: '4', month: '3' }])
+})
+
+test('the first tap counts after the months were merely touched, and words are no price', async ({ app, page }) => {
+  await app.openSignedIn(MEMBER)
+  const submit = app.top.locator('.tier-submit')
+  await expect(submit).toBeEnabled()
+  const release = await app.holdBack('upcheck_money')
+  await page.getByLabel('开通时长(月)').tap()
+  await submit.tap()
+  await expect(page.getByRole('dialog', { name: '确认续费' })).toBeVisible()
+  await app.choose('取消')
+  release()
+  await expect.poll(() => app.sent('upcheck_money')).toHaveLength(2)
+
+  await page.route('**/app/api/index.php', route =>
+    route.request().postData()?.includes('upcheck_money') ? route.fulfill({ json: { code: 0, need: '暂未开放' } }) : route.fallback())
+  await app.tap('减少')
+  await expect(app.top.getByText('暂未开放')).toBeVisible()
+  await expect(submit).toBeDisabled()
 })
 
 test('the top level from the shop counts on return, and leaves nothing to buy', async ({ app, page }) => {
