@@ -40,6 +40,16 @@ test('a new cipher gets keys of its own, and half an RSA pair replaces nothing',
   await expect(page.getByLabel('RSA公钥')).toHaveValue(/^-----BEGIN PUBLIC KEY/)
 })
 
+for (const data of [[], {}, null]) test(`the prices ${JSON.stringify(data)} ${data ? 'open on the defaults' : 'are a failure'}`, async ({ app, page }) => {
+  await page.route('**/app/api/index.php', route =>
+    route.request().postData()?.includes('app_agent_config_get') ? route.fulfill({ json: { code: 0, data } }) : route.fallback())
+  await app.openSignedIn(LIST)
+  await tapOn(app, '云剪辑大师', '代理配置')
+  if (data) return expect(page.getByLabel('普通代理提卡差价')).toHaveValue('0.01')
+  await expectToast(app, '加载失败')
+  await expect(sheet(app, '代理配置')).toBeHidden()
+})
+
 test('sets reseller prices, the subscription label and interface names', async ({ app, page }) => {
   await app.openSignedIn(LIST)
   await tapOn(app, '云剪辑大师', '代理配置')

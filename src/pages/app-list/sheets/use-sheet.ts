@@ -10,12 +10,13 @@ import { hasToken, useAppList } from '../context'
 
 type Send<Name extends OperationName> = () => Promise<ApiReply<Name>>
 
-/** The record that a request brings; when it brings none, the user is told. */
-export async function loadRecord<Name extends OperationName>(send: Send<Name>, { loading = '加载中...', refused = '加载失败' } = {}) {
+/** The record that a request brings; when it brings none, the user is told. An empty one, `{}` or `[]`, counts only with `mayBeEmpty`. */
+export async function loadRecord<Name extends OperationName>(send: Send<Name>, { loading = '加载中...', refused = '加载失败', mayBeEmpty = false } = {}) {
   const reply = hasToken() && await attempt(send(), { loading, refused, network: '网络错误' })
   if (!reply) return undefined
   const data: unknown = reply.data
   if (isRecord(data) && Object.keys(data).length) return data
+  if (mayBeEmpty && data && typeof data === 'object' && !Object.keys(data).length) return {}
   showToast({ title: refused })
 }
 
@@ -23,12 +24,12 @@ export const saveRecord = async <Name extends OperationName>(act: Name, fields: 
   hasToken() && await attempt(reloading(formPost, reload)(act, fields), { loading: '保存中...', refused: '保存失败', network }) !== undefined
 
 /** The life of a sheet. One that has a record to load stays closed until that is there: else defaults would be saved over it. */
-export function useSheet<Name extends OperationName>(load?: Send<Name>, fill?: (data: Record<string, unknown>) => unknown) {
+export function useSheet<Name extends OperationName>(load?: Send<Name>, fill?: (data: Record<string, unknown>) => unknown, { mayBeEmpty = false } = {}) {
   const { apps } = useAppList()
   const open = ref(!load)
   const { busy, once } = useOnce()
 
-  if (load) void loadRecord(load).then(data => {
+  if (load) void loadRecord(load, { mayBeEmpty }).then(data => {
     if (data) fill?.(data)
     open.value = data !== undefined
   })
