@@ -16,7 +16,7 @@ export function formatTime(moment: number, pattern: string) {
 
 /** Each period ends now. `bar`, `tick` and `cursor` are how it writes the times of those. */
 export const timelineOptions = [
-  { value: 'day', label: '1日', span: DAY_MS, bars: 6, ticks: 5, bar: 'HH:mm', tick: 'HH:00', cursor: 'MM/DD HH:00' },
+  { value: 'day', label: '1日', span: DAY_MS, bars: 6, ticks: 7, bar: 'HH:00', tick: 'HH:00', cursor: 'MM/DD HH:00' },
   { value: 'week', label: '1周', span: 7 * DAY_MS, bars: 7, ticks: 7, bar: '周W', tick: '周W', cursor: '周W MM/DD' },
   { value: 'month', label: '1月', span: 30 * DAY_MS, bars: 6, ticks: 5, bar: 'MM/DD', tick: 'MM/DD', cursor: 'MM/DD' },
   { value: 'quarter', label: '3月', span: 90 * DAY_MS, bars: 6, ticks: 4, bar: 'MM/DD', tick: 'MM/DD', cursor: 'MM/DD' },

@@ -1,9 +1,12 @@
 import { inviteCodeOf } from '../../../service/resellers/store'
 import { invitationsOf, welcome } from '../../../service/shop/invitations'
+import { personOf } from '../../../service/wallet/people'
 import { expect, test } from '../app'
 
 test('the rankings come in one request, and a failed one is not empty', async ({ app, page }) => {
   app.service.faults.set('app_leaderboard', { answer: 'nothing', times: 1 })
+  await page.setViewportSize({ width: 320, height: 640 })
+  personOf(app.service.world, 10087).rmb = 123_456_789
   await app.openSignedIn('/pages/leaderboard/leaderboard')
   await app.tap('重新加载')
   const winner = app.top.locator('.podium-place').first()
@@ -12,6 +15,12 @@ test('the rankings come in one request, and a failed one is not empty', async ({
   await app.tap('累计签到')
   await app.top.getByRole('tab', { name: /余额榜/ }).click()
   await expect(app.top.getByRole('button', { name: /林小北/ })).toContainText('¥1286.50')
+  const lines = await winner.getByText(/^¥\d{7}\./).evaluate(sum => {
+    const range = document.createRange()
+    range.selectNodeContents(sum)
+    return [...range.getClientRects()].map(({ width }) => width <= sum.clientWidth)
+  })
+  expect(lines, 'a large sum fits on one line').toEqual([true])
   await app.top.getByRole('tab', { name: /签到榜/ }).click()
   await expect(winner).toContainText(/\d+ 次/)
   expect(app.sent('app_leaderboard')).toHaveLength(2)

@@ -43,7 +43,12 @@ describe('the chart', () => {
     const bars = barsOf([entry('充值', 10, -3), entry('消费', 0.1, 0.5), entry('消费', 19.8, 6.5), entry('充值', 99, 7.1)], week, NOW)
     expect(bars.map(({ sum, height }) => [sum, height])).toEqual([[-1980, 100], ...Array.from({ length: 5 }, () => [0, 10]), [990, 50]])
     expect([bars[0], bars[6]]).toMatchObject([{ from: '周四', to: '周五' }, { from: '周三', to: '周四' }])
-    expect(timelineTicks(day, NOW)).toEqual(['10:00', '16:00', '22:00', '04:00', '10:00'])
+  })
+
+  test('names the same hours of a day as the scrubber beneath it', () => {
+    const hours = ['10:00', '14:00', '18:00', '22:00', '02:00', '06:00', '10:00']
+    expect(timelineTicks(day, NOW)).toEqual(hours)
+    expect(barsOf([entry('充值', 1)], day, NOW).map(({ from }) => from)).toEqual(hours.slice(0, -1))
   })
 
   test('has no bars when everything cancels out', () => {
