@@ -1,4 +1,4 @@
-import { test as base, type Page } from '@playwright/test'
+import { test as base, type Locator, type Page } from '@playwright/test'
 import { createService, type Service } from '../../service'
 
 export { expect } from '@playwright/test'
@@ -50,6 +50,14 @@ export class App {
     const slider = this.page.getByRole('slider')
     await slider.press('End')
     await slider.press('Enter')
+  }
+
+  /** Whether a finger would hit it without scrolling: it is on the screen, and no bar lies over it. */
+  isInReach(target: Locator) {
+    return target.evaluate(element => {
+      const { left, width, top, bottom } = element.getBoundingClientRect()
+      return [top + 2, bottom - 2].every(y => element.contains(document.elementFromPoint(left + width / 2, y)))
+    })
   }
 
   scrollToEnd() {

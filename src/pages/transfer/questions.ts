@@ -1,6 +1,6 @@
 import { BALANCE_NAMES, money, writeYuan, type BalanceType, type Fen } from '@/api/money'
 import { writeServiceTime } from '@/api/time'
-import type { TransferReceiver, TransferResult } from '@/api/wallet/transfers'
+import { TransferStatus, type TransferReceiver, type TransferRecord, type TransferResult } from '@/api/wallet/transfers'
 import type { OperationQuestion } from '@/platform/dialogs'
 import { delaySpan } from '@/utils/account/arrival-delay'
 import type { RequestId } from './request-ids'
@@ -34,20 +34,37 @@ export function dangerMessage({ receiver: { display_name, username, uid }, amoun
   return `将向 ${display_name || username}（账号：${username}，UID：${uid}）转账 ¥${writeYuan(amount)}，${tail}`
 }
 
-export function successQuestion(result: TransferResult, id: RequestId): OperationQuestion {
-  const pending = result.status === 'pending'
+/** A successful submission. After a retry the money may have left with an earlier try; `record` is what the records say of it now. */
+export interface Success { result: TransferResult, paid: 'now' | 'earlier' | 'unknown', record?: TransferRecord }
+
+const ANOTHER = '如需再转一笔，请重新发起。'
+
+function successTexts({ paid, record }: Success, pending: boolean, id: RequestId) {
+  if (paid === 'earlier') return {
+    title: pending ? '转账此前已提交' : '转账此前已完成',
+    message: `${record?.time && !pending ? `这笔转账已于 ${record.time} 完成` : `这是 ${firstTry(id)} 发起的那笔转账`}\n本次没有扣款`,
+    warning: ANOTHER,
+  }
   return {
-    type: 'success', confirmText: '查看记录', cancelText: '完成',
     title: pending ? '转账已提交' : '转账成功',
     message: pending ? '资金将在设定时间到账，有效期内可撤回' : '资金已实时转入对方账户',
-    warning: id.isRetry ? `本次与 ${firstTry(id)} 发起的转账是同一笔，只扣款一次。如需再转一笔，请重新发起。` : undefined,
+    warning: paid === 'unknown' ? `本次与 ${firstTry(id)} 发起的转账是同一笔，只扣款一次。${ANOTHER}` : undefined,
+  }
+}
+
+export function successQuestion(success: Success, id: RequestId): OperationQuestion {
+  const { result, record, paid } = success
+  // A repeated reply still says "pending" after the money has arrived.
+  const pending = record ? record.status === TransferStatus.pending : result.status === 'pending'
+  return {
+    type: 'success', confirmText: '查看记录', cancelText: '完成', ...successTexts(success, pending, id),
     details: [
       { label: '收款人', value: result.receiver_display_name || result.receiver_username || '-' },
       { label: '收款账号', value: result.receiver_username || '-', mono: true },
       { label: '转账金额', value: `¥${result.amount}`, highlight: true },
       ...pending ? [{ label: '预计到账', value: result.arrival_time }] : [],
       { label: '交易号', value: result.transfer_no, mono: true },
-      ...id.isRetry ? [] : [{ label: '当前余额', value: `¥${money(result.current_balance)}` }],
+      ...paid === 'now' ? [{ label: '当前余额', value: `¥${money(result.current_balance)}` }] : [],
     ],
   }
 }

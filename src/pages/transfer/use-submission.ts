@@ -10,7 +10,7 @@ import { useDangerousOperation } from '@/utils/account/danger'
 import { mindSignIn } from '@/utils/account/mind-sign-in'
 import { push } from '@/utils/page/navigation'
 import { useOnce } from '@/utils/request/once'
-import { confirmQuestion, dangerMessage, successQuestion, type Draft } from './questions'
+import { confirmQuestion, dangerMessage, successQuestion, type Draft, type Success } from './questions'
 import { isOutcome, requestIdOf, type RequestId } from './request-ids'
 
 /** A transfer that got no answer, and the newest one in the records that looks like it. */
@@ -27,17 +27,29 @@ export const goRecords = () => push('/pages/transfer/records')
 /** How far the phone's clock may be ahead of the service's. */
 const CLOCK_SLACK_MS = 600_000
 
+const RECORD_LIMIT = 15
+
 /** The newest transfers that left the draft's balance; undefined when they can't be had. */
 async function loadSent({ type }: Draft) {
-  const reply = await callApiOrNull('app_transfer_records', { page: 1, limit: 15, direction: 'out', balance_type: type })
+  const reply = await callApiOrNull('app_transfer_records', { page: 1, limit: RECORD_LIMIT, direction: 'out', balance_type: type })
   return reply?.code === 0 ? readList(reply.data?.list, readTransferRecord) : undefined
 }
 
-/** A first answer that is given again doesn't know that its money has come back since. */
-async function cameBack(draft: Draft, { transfer_no }: TransferResult) {
-  const record = (await loadSent(draft))?.find(record => record.transfer_no === transfer_no)
-  return record?.status === TransferStatus.withdrawn ? '已撤回' : record?.status === TransferStatus.rejected ? '已被拒收' : undefined
+/**
+ * A retry gets the same reply whether it moved the money or an earlier try did. The records from before and after it
+ * tell which, however wrong the phone's clock is.
+ */
+async function traceRetry(draft: Draft, result: TransferResult, before: TransferRecord[] | undefined): Promise<Success> {
+  const after = await loadSent(draft)
+  const [old, fresh] = [before, after].map(records => records?.find(({ transfer_no }) => transfer_no === result.transfer_no))
+  // A transfer made just now would be among the newest.
+  if (old || (!fresh && after?.length === RECORD_LIMIT)) return { result, paid: 'earlier', record: fresh ?? old }
+  return { result, paid: before && fresh ? 'now' : 'unknown', record: fresh }
 }
+
+/** A repeated reply doesn't say that the money has come back since. */
+const cameBack = ({ record }: Success) =>
+  record?.status === TransferStatus.withdrawn ? '已撤回' : record?.status === TransferStatus.rejected ? '已被拒收' : undefined
 
 /** The way of a transfer from its confirmation to its outcome. The form is `locked` all along. */
 export function useSubmission(form: Form) {
@@ -48,7 +60,7 @@ export function useSubmission(form: Form) {
   const lastSuccess = shallowRef<TransferResult>()
   const doubt = shallowRef<Doubt>()
 
-  async function submitTransfer(draft: Draft, id: RequestId, danger_ticket: string) {
+  async function submitTransfer(draft: Draft, id: RequestId, danger_ticket: string, before: TransferRecord[] | undefined) {
     const { receiver, type, typed, amount, delay } = draft
     const reply = await mindSignIn(callApi('app_transfer_submit', {
       receiver_username: receiver.username, receiver_uid: receiver.uid, balance_type: type, amount: typed, delay_minutes: delay, request_id: id.take(), danger_ticket,
@@ -60,16 +72,17 @@ export function useSubmission(form: Form) {
     }
     const result = readTransferResult(reply?.data)
     // The id is kept until the user can be told.
-    const fate = id.isRetry && reply?.code === 0 && await cameBack(draft, result)
+    const success: Success = id.isRetry && reply?.code === 0 ? await traceRetry(draft, result, before) : { result, paid: 'now' }
+    const fate = cameBack(success)
     id.settle()
     if (doubt.value?.name === id.name) doubt.value = undefined
     if (reply?.code !== 0) return void showToast({ title: reply?.msg || '请求失败' })
     if (fate) return void showToast({ title: `上次的转账${fate}，本次没有转出。如需转账，请再次确认`, duration: 5000 })
     result.amount ||= writeYuan(amount)
     // A first answer that is given again tells the balance of back then.
-    if (id.isRetry) result.current_balance = undefined
+    if (success.paid !== 'now') result.current_balance = undefined
     form.sent(draft, result.current_balance)
-    return result
+    return success
   }
 
   /** Loads what tells whether the money has moved. */
@@ -81,20 +94,23 @@ export function useSubmission(form: Form) {
     doubt.value = { name, draft, checked: records !== undefined, found }
   }
 
-  async function report(result: TransferResult, id: RequestId) {
-    if (!page.isOnTop) showToast({ title: successQuestion(result, id).title })
-    else if (await confirmOperation(successQuestion(result, id))) void goRecords()
-    lastSuccess.value = result
+  async function report(success: Success, id: RequestId) {
+    const question = successQuestion(success, id)
+    if (!page.isOnTop) showToast({ title: question.title })
+    else if (await confirmOperation(question)) void goRecords()
+    lastSuccess.value = success.result
   }
 
   const submit = (draft: Draft) => once('transfer', async () => {
     const id = requestIdOf(draft.receiver.uid, draft.type, draft.amount)
-    const operation = { ask: () => confirmOperation(confirmQuestion(draft, id)), message: dangerMessage(draft), purpose: 'transfer' }
-    const result = await dangerously(operation, ticket => {
+    const operation = { ask: () => confirmOperation(confirmQuestion(draft, id)), message: dangerMessage(draft), purpose: 'transfer', mindsSignIn: true }
+    // Loads while the user confirms.
+    const before = id.isRetry ? loadSent(draft) : undefined
+    const success = await dangerously(operation, async ticket => {
       submitting.value = true
-      return submitTransfer(draft, id, ticket).finally(() => submitting.value = false)
+      return submitTransfer(draft, id, ticket, await before).finally(() => submitting.value = false)
     })
-    if (result) void report(result, id)
+    if (success) void report(success, id)
   })
 
   return reactive({ locked, submitting, lastSuccess, doubt, submit })

@@ -5,6 +5,7 @@ import { callApi, formPost } from '@/api/request'
 import { showToast, whileLoading } from '@/platform/dialogs'
 import { onUnload } from '@/platform/pages'
 import { attempt } from '@/utils/request/attempt'
+import { mindSignIn } from './mind-sign-in'
 import type { ProofMail } from './proof-mail'
 import { isLogin } from './session'
 
@@ -34,7 +35,14 @@ export interface DangerCheck {
 
 export const dangerCheck = shallowRef<DangerCheck>()
 
-interface TicketOptions { slideTicket?: boolean, insist?: Insistence }
+interface TicketOptions {
+  slideTicket?: boolean
+  insist?: Insistence
+  /** An ended sign-in leads to signing in again, instead of reading as one more failure. */
+  mindsSignIn?: boolean
+}
+
+const postMindingSignIn: typeof formPost = (act, fields, options) => mindSignIn(callApi(act, fields, options))
 
 /** The proof to ask for; an insisting operation takes the best that the account has, and that may be none. */
 function modeOf(data: Record<string, unknown>, insisting: boolean): DangerCheck['mode'] | undefined {
@@ -74,25 +82,27 @@ export function useDangerTicket() {
     })
   }
 
-  async function readStatus(insist?: Insistence) {
-    const reply = await whileLoading((insist ? callApi : formPost)('app_secondary_password_status', {}, { signal }).catch(() => undefined), insist?.loading)
-    if (signal.aborted || (insist && !isLogin())) return undefined
+  async function readStatus(post: typeof formPost, insist?: Insistence) {
+    const wasSignedIn = isLogin()
+    const reply = await whileLoading(post('app_secondary_password_status', {}, { signal }).catch(() => undefined), insist?.loading)
+    if (signal.aborted || (wasSignedIn && !isLogin())) return undefined
     if (reply?.code === 0 && isRecord(reply.data)) return reply.data
     showToast({ title: !insist ? '安全状态获取失败，请重试' : reply ? reply.msg || '安全状态获取失败' : insist.network })
   }
 
   /** `slideTicket: false` for operations that take an empty ticket after a slide. */
-  return async function requestDangerTicket(message: string, purpose: string, { slideTicket = true, insist }: TicketOptions = {}): Promise<string | undefined> {
+  return async function requestDangerTicket(message: string, purpose: string, { slideTicket = true, insist, mindsSignIn }: TicketOptions = {}): Promise<string | undefined> {
     if (signal.aborted || (checking && !checking.signal.aborted)) return undefined
     checking = life
+    const post = mindsSignIn ? postMindingSignIn : insist ? callApi : formPost
     try {
-      const status = await readStatus(insist)
+      const status = await readStatus(post, insist)
       if (!status) return undefined
       const mode = modeOf(status, insist !== undefined)
       if (!mode) return void insist?.withoutMeans()
       const proof = await ask({ message, purpose, mode, maskedEmail: readText(status.masked_email), insist })
       if (proof !== '' || !slideTicket) return proof
-      const confirmed = await attempt(formPost('app_danger_slide_confirm', { purpose }), { refused: '危险操作确认失败', network: '危险操作确认失败，请重试' })
+      const confirmed = await attempt(post('app_danger_slide_confirm', { purpose }), { refused: '危险操作确认失败', network: '危险操作确认失败，请重试' })
       if (signal.aborted) return undefined
       if (confirmed && !confirmed.data?.ticket) showToast({ title: confirmed.msg || '危险操作确认失败' })
       return confirmed?.data?.ticket || undefined

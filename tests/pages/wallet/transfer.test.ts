@@ -1,4 +1,6 @@
+import { DAY_MS, writeServiceTime } from '../../../src/api/time'
 import { dangerStore } from '../../../service/security/danger'
+import { ledgerOf } from '../../../service/wallet/ledger'
 import { personOf } from '../../../service/wallet/people'
 import { expect, test, type App } from '../app'
 
@@ -8,6 +10,7 @@ const balances = ({ service: { world } }: App) => [10086, 10087].map(uid => pers
 async function fillIn(app: App, amount: string) {
   await field(app, '收款人UID').fill('10087')
   await app.tap('确认收款人')
+  await expect.poll(() => app.isInReach(field(app, '输入收款账号二次确认'))).toBe(true)
   await field(app, '输入收款账号二次确认').fill('second')
   await field(app, '转账金额').fill(amount)
 }
@@ -62,12 +65,15 @@ test('money goes once through a lost reply, an error page and a restart', async 
 
   faults.set('app_transfer_submit', { answer: 'error page', times: 1 })
   await send(app)
-  await expect.poll(() => app.sent('app_transfer_records')).toHaveLength(2)
+  await expect.poll(() => app.sent('app_transfer_records')).toHaveLength(3)
 
+  const paid = ledgerOf(app.service.world).transfers.at(-1)
+  const time = Date.now() - 20 * DAY_MS
+  Object.assign(paid ?? {}, { time })
   await page.reload()
   await fillIn(app, '200.00')
   await send(app)
-  await expect(page.getByRole('dialog', { name: '转账成功' })).toContainText('只扣款一次')
+  await expect(page.getByRole('dialog', { name: '转账此前已完成' })).toContainText(`已于 ${writeServiceTime(time)} 完成 本次没有扣款`)
   expect(new Set(app.sent('app_transfer_submit').map(({ request_id }) => request_id)).size).toBe(1)
   expect(balances(app)).toEqual([8650, 21_280])
   await app.choose('完成')
@@ -76,6 +82,37 @@ test('money goes once through a lost reply, an error page and a restart', async 
   await fillIn(app, '200')
   await app.tap('确认转账')
   await expect(page.getByText('余额不足')).toBeVisible()
+})
+
+test('a retry that moves the money is a plain success; while the records are missing, it claims only that it was paid once', async ({ app, page }) => {
+  const { faults } = app.service
+  const success = page.getByRole('dialog', { name: '转账成功' })
+  async function sendTwice() {
+    await fillIn(app, '20')
+    faults.set('app_transfer_submit', { answer: 'nothing', times: 1 })
+    await send(app)
+    await expect(app.top.getByText('的结果尚未确认')).toBeVisible()
+    await send(app)
+  }
+  await app.openSignedIn('/pages/transfer/transfer')
+  await sendTwice()
+  await expect(success).toContainText(/当前余额.*¥266\.50/)
+  await expect(success).not.toContainText('重新发起')
+  await app.choose('完成')
+
+  faults.set('app_transfer_records', { answer: 'nothing' })
+  await sendTwice()
+  await expect(success).toContainText('只扣款一次')
+})
+
+for (const act of ['app_secondary_password_status', 'app_danger_slide_confirm']) test(`a sign-in that ends at ${act} leads to signing in again`, async ({ app, page }) => {
+  await app.openSignedIn('/pages/transfer/transfer')
+  await fillIn(app, '8')
+  app.service.faults.set(act, { answer: 'signed out' })
+  await app.tap('确认转账')
+  await app.choose('继续转账')
+  if (act === 'app_danger_slide_confirm') await app.slide()
+  await expect(page.getByRole('dialog', { name: '登录已失效' })).toBeVisible()
 })
 
 test('a secondary password and a mailed code let a transfer through, and nothing less', async ({ app, page }) => {
@@ -129,10 +166,15 @@ test('an older transfer is not taken for the unanswered one, and another one doe
   const doubt = app.top.getByText('转账记录中暂时没有这笔转账')
   await expect(doubt).toBeVisible()
 
-  await fillIn(app, '1')
+  await field(app, '转账金额').fill('1')
+  await send(app)
+  await app.choose('完成')
+  await fillIn(app, '50')
   await send(app)
   await app.choose('完成')
   await expect(doubt).toBeVisible()
+  // Another amount, and another receiver, each make another transfer.
+  expect(new Set(app.sent('app_transfer_submit').map(({ request_id }) => request_id)).size).toBe(3)
 })
 
 test('a receiver who was looked up for another UID is dropped', async ({ app, page }) => {
