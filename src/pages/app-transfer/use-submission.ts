@@ -2,7 +2,7 @@ import { reactive, ref } from 'vue'
 import { readAppTransferResult } from '@/api/apps/app-transfers'
 import { callApiOrNull, isErrorPage } from '@/api/request'
 import { confirmOperation, showToast } from '@/platform/dialogs'
-import { emit } from '@/platform/events'
+import { emit, useEvent } from '@/platform/events'
 import { usePage } from '@/platform/pages'
 import { useDangerousOperation } from '@/utils/account/danger'
 import { backOrHome, push } from '@/utils/page/navigation'
@@ -10,6 +10,13 @@ import { useOnce } from '@/utils/request/once'
 import { randomText } from '@/utils/text/random'
 import { apiError } from './api-error'
 import { confirmQuestion, dangerMessage, successQuestion, type TransferOrder } from './transfer-dialogs'
+
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** A transfer of this APPID was withdrawn, or may have been. */
+    'app-transfer-withdrawn': number
+  }
+}
 
 /** With these words the service says that it doesn't know the outcome yet. */
 const UNDECIDED = /处理中|稍后重试|结果确认/
@@ -19,12 +26,15 @@ const generateRequestId = () => `AT${Date.now()}_${randomText(10, '0123456789abc
 export const goRecords = () => push('/pages/app-transfer/records')
 
 /** Question, proof, request, result. While nobody knows the outcome a retry carries the same id, so the service takes it once. */
-export function useSubmission(onSuccess: () => unknown) {
+export function useSubmission(appid: number, onSuccess: () => unknown) {
   const page = usePage()
   const dangerously = useDangerousOperation()
   const { busy, once } = useOnce()
   const submitting = ref(false)
   let requestId = ''
+  const clearRequestId = () => void (requestId = '')
+  // Under its old id the service would only repeat its reply to the withdrawn transfer.
+  useEvent('app-transfer-withdrawn', withdrawn => withdrawn === appid && clearRequestId())
 
   async function submitTransfer({ app, receiver, minutes }: TransferOrder, danger_ticket: string) {
     requestId ||= generateRequestId()
@@ -45,8 +55,10 @@ export function useSubmission(onSuccess: () => unknown) {
     else if (page.isOnTop) backOrHome()
   }
 
-  const submit = (order: TransferOrder) => once('transfer', () =>
-    dangerously({ ask: () => confirmOperation(confirmQuestion(order)), message: dangerMessage(order), purpose: 'app_transfer' }, ticket => submitTransfer(order, ticket)))
+  const submit = (order: TransferOrder) => once('transfer', () => dangerously(
+    { ask: () => confirmOperation(confirmQuestion(order)), message: dangerMessage(order), purpose: 'app_transfer', mindsSignIn: true },
+    ticket => submitTransfer(order, ticket),
+  ))
 
-  return reactive({ busy, submitting, submit, clearRequestId: () => void (requestId = '') })
+  return reactive({ busy, submitting, submit, clearRequestId })
 }

@@ -1,5 +1,6 @@
 import { appStore } from '../../../service/apps'
 import { expect, test, type App } from '../app'
+import { card, LIST, tapOn } from './words'
 
 const appWith = (app: App, id: number) => appStore(app.service.world).find(other => other.id === id)
 
@@ -48,6 +49,44 @@ test('a transfer goes out as confirmed and once, is withdrawn, and can be made a
   expect(appWith(app, 2)?.owner).toBe(10087)
 })
 
+for (const answer of [undefined, 'lost'] as const) test(`withdrawing an unanswered transfer makes the next one a new one (the withdrawal's reply: ${answer ?? 'received'})`, async ({ app, page }) => {
+  await app.openSignedIn('/pages/app-transfer/app-transfer?appid=2')
+  await app.tap(/^南风工作室/)
+  app.service.faults.set('app_application_transfer_submit', { answer: 'lost', times: 1 })
+  await submit(app)
+  await expect(page.getByText('网络错误，可使用原请求重试')).toBeVisible()
+
+  await app.tap('转让记录 ›')
+  app.service.faults.set('app_application_transfer_cancel', { answer })
+  const record = app.cards.filter({ hasText: '批量工具箱' })
+  await record.getByRole('button', { name: '撤回转让' }).click()
+  await app.choose('确认撤回')
+  await expect(record).toContainText('已撤回')
+  if (answer) await app.choose('暂不撤回')
+  await app.tap('返回')
+  await submit(app)
+  await expect(page.getByText('应用转让成功')).toBeVisible()
+})
+
+test('a delayed transfer is withdrawn by way of its notice on the card', async ({ app }) => {
+  await app.openSignedIn(LIST)
+  await tapOn(app, '桌面便签', /^延迟转让中/)
+  await app.tap('撤回转让')
+  await app.choose('确认撤回')
+  await expect(app.cards.first()).toContainText('已撤回')
+  await app.tap('返回')
+  await expect(card(app, '桌面便签')).not.toContainText('延迟转让中')
+})
+
+test('a sign-in that ends before the proof leads to signing in again', async ({ app, page }) => {
+  await app.openSignedIn('/pages/app-transfer/app-transfer?appid=2')
+  await app.tap(/^南风工作室/)
+  app.service.faults.set('app_secondary_password_status', { answer: 'signed out' })
+  await app.tap('确认转让应用')
+  await app.choose('继续转让')
+  await expect(page.getByRole('dialog', { name: '登录已失效' })).toBeVisible()
+})
+
 test('a late lookup confirms nobody, the account must match, and the mode follows the setting', async ({ app, page }) => {
   await app.openSignedIn('/pages/app-transfer/app-transfer?appid=1', { app_transfer_delay_minutes: '15' })
   const uid = app.top.getByRole('textbox', { name: '接收方UID' })
@@ -59,6 +98,7 @@ test('a late lookup confirms nobody, the account must match, and the mode follow
   await late
   await app.tap('确认接收方')
   await expect(app.top.getByText('账号：device · UID：10088')).toBeVisible()
+  await expect.poll(() => app.isInReach(app.top.getByLabel('输入接收方账号二次确认'))).toBe(true)
 
   const send = app.top.getByRole('button', { name: '确认转让应用' })
   await app.top.getByLabel('输入接收方账号二次确认').fill('Device')
