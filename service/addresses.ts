@@ -1,8 +1,8 @@
 /**
  * The service keeps its own files by their path, since it is reached under several hosts. Replies name them by their whole
- * address: on a phone a bare path would point into the app. Goods and application icons stay paths, which the app completes.
+ * address: on a phone a bare path would point into the app. Application icons stay paths: their form edits them as such.
  */
-const FILE = String.raw`/(?:files/(?!goods/|apps/)\w+/[\w.-]+|random_image\.php\?seed=[\w%-]+)`
+const FILE = String.raw`/(?:files/(?!apps/)\w+/[\w.-]+|random_image\.php\?seed=[\w%-]+)`
 /** In a reply's JSON: a whole value, the source of a picture in marked-up text, or a reported picture. */
 const FILE_IN_JSON = new RegExp(String.raw`(?<=(?<!\\)"|src=\\"|"\[img\])${FILE}(?=\\?")`, 'g')
 

@@ -1,4 +1,4 @@
-import { SystemBars, SystemBarsStyle, SystemBarType } from '@capacitor/core'
+import { SystemBars, SystemBarsStyle } from '@capacitor/core'
 import { ScreenOrientation } from '@capacitor/screen-orientation'
 import { SplashScreen } from '@capacitor/splash-screen'
 import { isNative, platformName } from './device'
@@ -29,18 +29,6 @@ export function setUpScreen() {
   }
 }
 
-/** Gives the page the whole screen, or the system its bars back; what a system doesn't offer stays as it is. */
-export async function setFullScreen(on: boolean) {
-  try {
-    if (isNative) await SystemBars[on ? 'hide' : 'show']({ bar: SystemBarType.StatusBar })
-    else if (on) await document.documentElement.requestFullscreen()
-    else if (document.fullscreenElement) await document.exitFullscreen()
-  }
-  catch {
-    // An iPhone's browser has no full screen.
-  }
-}
-
 /**
  * Turns the screen and keeps it so. Browsers do it only in full screen, some systems never: then the answer is false,
  * and a page that needs the width turns its own content.
@@ -55,10 +43,4 @@ export async function lockOrientation(orientation: 'portrait' | 'landscape'): Pr
   catch {
     return false
   }
-}
-
-/** Keeps the screen from going dark until the returned function is called, where the system lets it. */
-export function keepAwake() {
-  const lock = navigator.wakeLock?.request().catch(() => undefined)
-  return () => void lock?.then(held => held?.release())
 }

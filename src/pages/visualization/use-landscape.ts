@@ -1,6 +1,7 @@
 import { ref, watch } from 'vue'
+import { keepAwake, setFullScreen } from '@/platform/full-screen'
 import { onBackPress, onHide, onShow } from '@/platform/pages'
-import { keepAwake, lockOrientation, setFullScreen } from '@/platform/screen'
+import { lockOrientation } from '@/platform/screen'
 import { storage } from '@/platform/storage'
 
 export type WallMode = 'compact' | 'large'

@@ -314,3 +314,18 @@ test('what hangs or fails locks nobody out', async ({ app, page }) => {
   await unbindAll()
   await expect(page.getByRole('slider')).toBeVisible()
 })
+
+test('the way back of an iPhone\'s rubber band is no scrolling up: the add button stays away', async ({ app }) => {
+  await app.openSignedIn('/pages/kami/kami')
+  await expect(app.cards).toHaveCount(10)
+  const scrollThrough = (beyondEnd: number[]) => app.top.locator('.page-scroll').evaluate((area, steps) => {
+    for (const step of steps) {
+      Object.defineProperty(area, 'scrollTop', { value: area.scrollHeight - area.clientHeight + step, configurable: true })
+      area.dispatchEvent(new Event('scroll'))
+    }
+  }, beyondEnd)
+  await scrollThrough([0, 80, 40, 0])
+  await expect(app.top.locator('.add-button')).toHaveClass(/is-away/)
+  await scrollThrough([-40])
+  await expect(app.top.locator('.add-button')).not.toHaveClass(/is-away/)
+})

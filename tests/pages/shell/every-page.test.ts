@@ -73,6 +73,8 @@ for (const [state, prepare] of Object.entries(services)) {
         await page.waitForLoadState('networkidle')
         expect.soft(await content.innerText(), path).not.toMatch(/undefined|NaN|\[object |页面出错了/)
         expect.soft(await content.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth), path).toBeLessThanOrEqual(1)
+        // On a phone a bare path points into the app, which has only its own pictures.
+        expect.soft(await content.locator('img[src^="/"]:not([src^="/static/"], [src^="/assets/"])').count(), path).toBe(0)
       }
       expect(problems).toEqual([])
     })

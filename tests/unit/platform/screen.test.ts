@@ -45,7 +45,8 @@ test.each([
 })
 
 test('a phone ends its launch screen without a frame, and turns for the data wall', async () => {
-  const { hideLaunchScreen, lockOrientation, setFullScreen } = await screenOf('android', android(140))
+  const { hideLaunchScreen, lockOrientation } = await screenOf('android', android(140))
+  const { setFullScreen } = await import('@/platform/full-screen')
   vi.stubGlobal('requestAnimationFrame', () => 0)
   hideLaunchScreen()
   await setFullScreen(true)

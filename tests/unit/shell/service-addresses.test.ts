@@ -5,10 +5,11 @@ import { replyWithAddresses } from '~service/addresses'
 
 test.each([
   ['/files/faces/3.svg', 'https://a.test/files/faces/3.svg'],
+  ['/files/goods/cup.webp', 'https://a.test/files/goods/cup.webp'],
   ['/random_image.php?seed=%E5%B1%B1', 'https://a.test/random_image.php?seed=%E5%B1%B1'],
   ['<img src="/random_image.php?seed=notice-1" alt="">', '<img src="https://a.test/random_image.php?seed=notice-1" alt="">'],
   ['[img]/files/pictures/1', '[img]https://a.test/files/pictures/1'],
-  ['/files/goods/cup.webp'], ['/static/res/libao.png'], ['https://b.test/files/faces/3.svg'], ['open("/files/logs/a.txt")'],
+  ['/files/apps/tools.svg'], ['/static/res/libao.png'], ['https://b.test/files/faces/3.svg'], ['open("/files/logs/a.txt")'],
 ])('the local service sends %s', async (kept, sent = kept) => {
   expect(await replyWithAddresses({ kept }, 'https://a.test').json()).toEqual({ kept: sent })
 })
