@@ -88,13 +88,13 @@ test('a rejected name keeps the dialog open, a good one shows; signing out keeps
 test('an owned frame is worn, another one leads to the shop', async ({ app, page }) => {
   await app.openSignedIn('/pages/mine/mine')
   await app.tap('选择头像框')
+  const toastBelowFrame = page.waitForFunction(() => {
+    const [frame, toast] = ['.frames-head .framed-frame', '.toast'].map(selector => document.querySelector(selector)?.getBoundingClientRect())
+    return frame && toast && toast.top >= frame.bottom
+  })
   await page.getByRole('radio', { name: /金色桂冠/ }).click()
+  await toastBelowFrame
   await expect(app.top.locator('.mine-face .framed-frame')).toHaveAttribute('src', /laurel/)
-  const [toast, avatar] = [page.locator('.toast'), page.locator('.frames-head .framed-frame')]
-  await expect.poll(async () => {
-    const [above, below] = await Promise.all([avatar.boundingBox(), toast.boundingBox()])
-    return above && below && below.y >= above.y + above.height
-  }).toBe(true)
   await page.getByRole('radio', { name: /不使用/ }).click()
   await expect(page.getByText('无框')).toBeVisible()
   await page.getByRole('radio', { name: /橘猫/ }).click()

@@ -40,3 +40,9 @@ test('asks for nothing without an interface', async ({ app }) => {
   await expect(app.top.getByText('缺少接口参数')).toBeVisible()
   expect(app.sent('jk_doc')).toEqual([])
 })
+
+test('a token that a sign-out has left behind asks for no documentation', async ({ app }) => {
+  await app.openSignedIn('/pages/doc/doc?api_path=ini', { manual_logout: '1' })
+  await expect(app.top).toContainText('未登录')
+  expect(app.sent('jk_doc')).toEqual([])
+})
