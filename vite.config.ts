@@ -3,6 +3,7 @@ import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import { art } from './build/art.ts'
 import { localService } from './build/local-service.ts'
+import { mixedColours, oldEngines, OLDEST_ENGINES } from './build/old-engines.ts'
 import { pageLeads } from './build/page-leads.ts'
 import { rpx } from './build/rpx.ts'
 import app from './package.json' with { type: 'json' }
@@ -30,8 +31,8 @@ export default defineConfig(({ mode }) => ({
     // Only these builds open any page by its address and know the workshop page.
     __WORKSHOP__: JSON.stringify(mode !== 'production'),
   },
-  css: { postcss: { plugins: [rpx()] } },
-  build: { target: 'es2022', assetsInlineLimit: 2048, chunkSizeWarningLimit: 300 },
+  css: { postcss: { plugins: [rpx(), oldEngines(mixedColours(at('./src')))] } },
+  build: { target: OLDEST_ENGINES, assetsInlineLimit: 2048, chunkSizeWarningLimit: 300 },
   server,
   preview: server,
   test: { environment: 'happy-dom', include: ['tests/unit/**/*.test.ts'] },

@@ -1,14 +1,19 @@
+import './platform/fallbacks'
 // First, so that every component's own rules come later and win.
 import './styles/tokens.css'
 import './styles/cards.css'
 import './styles/base.css'
 import './styles/motion.css'
+import './styles/old-engines.css'
 import { createApp } from 'vue'
 import { openDeviceStore } from './platform/device-store'
 import App from './shell/App.vue'
 import { launch } from './shell/launch'
 
-openDeviceStore().catch(console.error).finally(() => {
-  launch()
-  createApp(App).mount('#app')
-})
+// In an engine that is too old, index.html has put a message in the app's place.
+if (document.getElementById('app')) {
+  openDeviceStore().catch(console.error).finally(() => {
+    launch()
+    createApp(App).mount('#app')
+  })
+}

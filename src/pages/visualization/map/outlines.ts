@@ -44,4 +44,4 @@ export function pointInPolygon([x, y]: Point, ring: Ring) {
 
 /** Later regions are drawn over earlier ones: 澳门 lies on 广东. */
 export const topmostAt = (point: Point, regions: Pick<Region, 'name' | 'rings'>[]) =>
-  regions.findLast(({ rings }) => rings.some(ring => pointInPolygon(point, ring)))?.name
+  [...regions].reverse().find(({ rings }) => rings.some(ring => pointInPolygon(point, ring)))?.name
