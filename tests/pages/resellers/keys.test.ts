@@ -61,16 +61,21 @@ for (const { place, toggle, list, open } of [
     const key = Object.assign(firstKey(app), { status: 'used' })
     await open(app)
     await unfold(app, key.kami)
+    async function tapUntilReload(name: string) {
+      const loads = app.sent(list).length
+      await app.tap(name)
+      await expect.poll(() => app.sent(list).length).toBeGreaterThan(loads)
+    }
     app.service.faults.set(toggle, { answer: 'lost', times: 1 })
     app.service.faults.set(list, { answer: 'nothing', times: 2 })
-    for (let taps = 0; taps < 3; taps++) await app.tap('封禁')
+    for (let taps = 0; taps < 3; taps++) await tapUntilReload('封禁')
     await expect(app.top.getByRole('button', { name: '解封' })).toBeEnabled()
     expect([key.status, app.sent(toggle).length]).toEqual(['banned', 1])
 
     // One that never arrived is sent again.
     app.service.faults.set(toggle, { answer: 'nothing', times: 1 })
     app.service.faults.set(list, { answer: 'nothing', times: 1 })
-    for (let taps = 0; taps < 2; taps++) await app.tap('解封')
+    for (let taps = 0; taps < 2; taps++) await tapUntilReload('解封')
     await expect(app.top.getByRole('button', { name: '封禁', exact: true })).toBeEnabled()
     expect(key.status).not.toBe('banned')
   })
