@@ -7,12 +7,14 @@ import './styles/motion.css'
 import './styles/old-engines.css'
 import { createApp } from 'vue'
 import { openDeviceStore } from './platform/device-store'
+import { enterHotUpdate } from './platform/package'
 import App from './shell/App.vue'
 import { launch } from './shell/launch'
 
 // In an engine that is too old, index.html has put a message in the app's place.
 if (document.getElementById('app')) {
-  openDeviceStore().catch(console.error).finally(() => {
+  openDeviceStore().then(enterHotUpdate).catch(console.error).then(leaving => {
+    if (leaving) return
     launch()
     createApp(App).mount('#app')
   })

@@ -27,9 +27,9 @@ export async function openDeviceStore() {
 export const deviceStore = {
   get: (key: string) => values.get(key) ?? '',
 
-  set(key: string, value: string) {
+  async set(key: string, value: string) {
     values.set(key, value)
-    if (isNative) void Preferences.set({ key, value })
+    if (isNative) await Preferences.set({ key, value })
     else document.cookie = `${key}=${encodeURIComponent(value)}; max-age=31536000; path=/; samesite=strict`
   },
 }

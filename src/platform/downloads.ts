@@ -21,6 +21,9 @@ export interface Downloaded { status: number, path?: string }
 export const downloadToFile = (url: string, name: string, onProgress: (progress: Progress) => void, signal: AbortSignal): Promise<Downloaded> =>
   (isNative ? intoTemporaryFile : intoBrowser)(url, name, onProgress, signal)
 
+/** Up to Android 10 every download needs the storage permission, and the user may say no. */
+export const isStorageDenied = (error: unknown) => (error as { code?: string }).code === 'OS-PLUG-FLTR-0006'
+
 const intoBrowser: typeof downloadToFile = async (url, name, onProgress, signal) => {
   const ended = new AbortController()
   const end = () => ended.abort()

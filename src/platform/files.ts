@@ -50,9 +50,6 @@ export async function savedFileUrl(name: string): Promise<string | undefined> {
   }
 }
 
-/** Where plugins of the phone find a saved file. */
-export const savedFileUri = async (name: string) => (await Filesystem.getUri({ path: pathOf(name), directory })).uri
-
 /** Puts a file where the phone's other apps may be handed it, and the system tidies it away. Gives its address. */
 export const cacheFile = async (name: string, content: Blob) =>
   (await Filesystem.writeFile({ path: fileName(name), directory: Directory.Cache, data: await toBase64(content) })).uri
@@ -119,7 +116,7 @@ export async function download(url: string, onDownload?: (progress: Progress) =>
   return send({ url, as: 'blob', onDownload, signal, timeout: 0 })
 }
 
-function toBase64(content: Blob): Promise<string> {
+export function toBase64(content: Blob): Promise<string> {
   return new Promise((resolve, reject) => {
     const reader = new FileReader()
     reader.onload = () => resolve(String(reader.result).split(',', 2)[1] ?? '')

@@ -1,47 +1,23 @@
 import { App } from '@capacitor/app'
 import { Browser } from '@capacitor/browser'
-import { Capacitor, registerPlugin } from '@capacitor/core'
 import { isNative, platformName } from './device'
-import { savedFileUri, saveFile } from './files'
-import { canCheckSignatures, isSigned } from './signature'
 
-/** The native side of updates: the system's installer for a full package, the app's own folder for a hot update. */
-interface Installer {
-  installPackage: (options: { uri: string }) => Promise<void>
-  /** Keeps the version code in the same folder: a new or restored package, which lacks the files, then lacks the code too. */
-  applyHotUpdate: (options: { uri: string, versionCode: number }) => Promise<void>
-  /** The version code of the hot update that the app shows, or 0. */
-  hotUpdate: () => Promise<{ versionCode: number }>
-}
-const installer = registerPlugin<Installer>('AppInstaller')
-const hasInstaller = isNative && Capacitor.isPluginAvailable('AppInstaller')
+const hotUpdates = async () => isNative ? import('./hot-update') : undefined
 
-/** The version code of what runs: the installed package, or a hot update over it. 0 when there is none to read. */
-export async function runningVersionCode(): Promise<number> {
-  if (!isNative) return 0
-  const [{ build }, hot] = await Promise.all([App.getInfo(), hasInstaller ? installer.hotUpdate() : undefined])
-  return Math.max(Number(build) || 0, hot?.versionCode ?? 0)
-}
+/** The version code of the package, or of a hot update over it, and those of the hot updates that didn't start. Nothing in a browser. */
+export const installedVersions = async () => (await hotUpdates())?.installedVersions()
 
-/** Empty in a browser. */
-export const installedVersionName = async () => isNative ? (await App.getInfo()).version : ''
+/** The first step of every start. When it answers true, a hot update is taking this page's place. */
+export const enterHotUpdate = async () => (await hotUpdates())?.enterNewest()
+
+/** A hot update that doesn't get here twice in a row is given up. */
+export const confirmStart = async () => (await hotUpdates())?.settle()
 
 /** A full package replaces the app; a hot update replaces the files that it shows. */
 export type PackageKind = 'package' | 'hot'
 
-/** What the app can install by itself: in a browser nothing, on an iPhone no full package. */
-export const canInstall = (kind: PackageKind) => hasInstaller && (kind === 'hot' ? canCheckSignatures : platformName === 'android')
-
-export class UnsignedPackage extends Error {}
-
-/** The system checks who made a full package. For a hot update the app does, before any of it can run; with its version code, or an old one could pass as new. */
-export async function install(kind: PackageKind, versionCode: number, content: Blob, signature?: Blob) {
-  if (kind === 'hot' && !(signature && await isSigned(new Blob([`${versionCode}\n`, content]), signature))) throw new UnsignedPackage()
-  const name = kind === 'hot' ? 'update.zip' : 'update.apk'
-  await saveFile(name, content)
-  const uri = await savedFileUri(name)
-  await (kind === 'hot' ? installer.applyHotUpdate({ uri, versionCode }) : installer.installPackage({ uri }))
-}
+/** What the app can install by itself: in a browser nothing, on an iPhone no full package, and without a key no hot update. */
+export const canInstall = (kind: PackageKind) => kind === 'hot' ? isNative && Boolean(__UPDATE_PUBLIC_KEY__) : platformName === 'android'
 
 export function restartApp() {
   location.reload()

@@ -1,8 +1,5 @@
 const KEY = { name: 'ECDSA', namedCurve: 'P-256' }
 
-/** Without a key there is nothing that a signature could fit. */
-export const canCheckSignatures = Boolean(__UPDATE_PUBLIC_KEY__)
-
 /**
  * Tells whether the owner of the key signed the content. A hot update is signed with its version code as a first line:
  *

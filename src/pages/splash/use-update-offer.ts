@@ -35,9 +35,9 @@ export function useUpdateOffer(enter: () => void, load: () => Promise<void>) {
     if (progress.value) return
     offered.value = false
     const outcome = await installUpdate(due)
-    if (outcome === 'failed' && due.forced) offered.value = true
+    // The user may back out of the system's installer.
+    if (due.forced && (outcome === 'failed' || outcome === 'handed over')) offered.value = true
     else if (outcome === 'installed' && due.restart) restartApp()
-    else if (outcome === 'installed' && due.kind === 'package' && due.forced) await exitApp()
     else enter()
   }
 

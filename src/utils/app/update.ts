@@ -2,10 +2,7 @@ import { shallowRef } from 'vue'
 import type { AppConfig } from '@/api/system/app-config'
 import { CONFIG } from '@/api/config'
 import { isNative, platformName } from '@/platform/device'
-import { showToast } from '@/platform/dialogs'
-import { download } from '@/platform/files'
-import { TransportFailure, type Progress } from '@/platform/http'
-import { canInstall, install, isSafeAddress, isWebAddress, restartApp, runningVersionCode, UnsignedPackage, type PackageKind } from '@/platform/package'
+import { canInstall, installedVersions, isSafeAddress, isWebAddress, restartApp, type PackageKind } from '@/platform/package'
 import { storage } from '@/platform/storage'
 
 declare module '@/platform/storage' {
@@ -32,7 +29,14 @@ export interface Update {
   restart: boolean
 }
 
-export const readVersionCode = async () => await runningVersionCode().catch(() => 0) || CONFIG.VERSION_CODE
+/** The hot updates that didn't start on this phone; read together with the version code. */
+let brokenCodes: number[] = []
+
+export async function readVersionCode() {
+  const installed = await installedVersions().catch(() => undefined)
+  brokenCodes = installed?.broken ?? []
+  return Math.max(installed?.code ?? 0, CONFIG.VERSION_CODE)
+}
 
 /** A phone applies only hot updates that it can check; in a browser a reload brings them. */
 const usableHotUrl = (url: string) => !isNative || (canInstall('hot') && isSafeAddress(url)) ? url : ''
@@ -44,7 +48,7 @@ export function findUpdate({ update, update_title }: Pick<AppConfig, 'update' | 
   if (!update) return undefined
   const packageCode = toCode(update.version_code)
   const hotCode = toCode(update.wgt_version_code)
-  const hotUrl = usableHotUrl((update.wgt_url ?? '').trim())
+  const hotUrl = brokenCodes.includes(hotCode) ? '' : usableHotUrl((update.wgt_url ?? '').trim())
   const hotMinimum = toCode(update.wgt_min_version_code)
   const isBelow = (minimum: number, enabled: unknown) => enabled === true && minimum > 0 && current < minimum
   const title = update_title || '发现新版本'
@@ -78,11 +82,6 @@ export function reloadFor({ versionCode }: Update) {
 
 export const reloadedInVain = (update: Update) => updateWay(update) === 'reload' && storage.get('update_reloaded_for') === update.versionCode
 
-const WORDS = {
-  hot: { preparing: '准备下载热更新包...', installing: '下载完成，正在应用热更新...', done: '热更新应用成功', failed: '热更新应用失败', because: '热更新失败：' },
-  package: { preparing: '准备下载...', installing: '下载完成，正在安装...', done: '安装成功', failed: '安装失败', because: '安装失败：' },
-}
-
 export interface InstallProgress { percent: number, status: string }
 
 /** Downloads and installs an update, and says how far it is. */
@@ -90,27 +89,11 @@ export function useInstallation() {
   const progress = shallowRef<InstallProgress>()
   const show = (status: string, percent = progress.value?.percent ?? 0) => progress.value = { status, percent }
 
-  /** An update that is 'refused' would be refused again; one that 'failed' can be tried again. */
-  async function installUpdate({ kind, url, versionCode }: Update): Promise<'installed' | 'refused' | 'failed'> {
-    const words = WORDS[kind]
-    show(words.preparing, 0)
+  async function installUpdate({ kind, url, versionCode }: Update) {
+    show(kind === 'hot' ? '准备下载热更新包...' : '准备下载...', 0)
     try {
-      // The signature comes first: without one the package need not be fetched.
-      const signature = kind === 'hot' ? await fetchSignature(url) : undefined
-      const content = await fetchFile(url, received => show(...describe(received)))
-      if (!content) throw new DownloadRefused()
-      show(words.installing, 100)
-      await install(kind, versionCode, content, signature)
-      show(words.done, 100)
-      await pause(800)
-      return 'installed'
-    }
-    catch (error) {
-      const [status, reason] = explain(error, words)
-      show(status)
-      showToast({ title: reason })
-      await pause(1500)
-      return error instanceof UnsignedPackage ? 'refused' : 'failed'
+      const { installHotUpdate, handOverPackage } = await import('./install-update')
+      return await (kind === 'hot' ? installHotUpdate(url, versionCode, show) : handOverPackage(url, show))
     }
     finally {
       progress.value = undefined
@@ -119,52 +102,3 @@ export function useInstallation() {
 
   return { progress, installUpdate }
 }
-
-class DownloadRefused extends Error {}
-
-function explain(error: unknown, { failed, because }: typeof WORDS.hot): [status: string, reason: string] {
-  if (error instanceof TransportFailure) return ['下载失败', '网络错误，请检查网络']
-  if (error instanceof DownloadRefused) return ['下载失败', '下载失败，请重试']
-  if (error instanceof UnsignedPackage) return [failed, '更新包未通过安全校验，已跳过本次更新']
-  return [failed, because + (error instanceof Error && error.message || '请稍后重试')]
-}
-
-export function describe({ loaded, total }: Progress): [status: string, percent: number] {
-  const megabytes = (bytes: number) => `${(bytes / 1024 / 1024).toFixed(1)}M`
-  const percent = total > 0 ? Math.min(100, Math.round(loaded / total * 100)) : 0
-  return [total > 0 ? `下载中 ${megabytes(loaded)}/${megabytes(total)} (${percent}%)` : `正在下载... ${percent}%`, percent]
-}
-
-async function fetchSignature(url: string): Promise<Blob> {
-  const address = new URL(url)
-  address.pathname += '.sig'
-  const signature = await fetchFile(address.href)
-  if (!signature) throw new UnsignedPackage()
-  return signature
-}
-
-/** However long a download takes, it must not stand still for longer than this. */
-const STALLED_AFTER_MS = 60_000
-
-/** Gives nothing when the server has no such file. */
-async function fetchFile(url: string, onProgress: (progress: Progress) => void = () => {}): Promise<Blob | undefined> {
-  const stalled = new AbortController()
-  let watch: ReturnType<typeof setTimeout> | undefined
-  const goOn = () => {
-    clearTimeout(watch)
-    watch = setTimeout(() => stalled.abort(), STALLED_AFTER_MS)
-  }
-  goOn()
-  try {
-    const { status, body } = await download(url, received => {
-      goOn()
-      onProgress(received)
-    }, stalled.signal)
-    return status === 200 ? body : undefined
-  }
-  finally {
-    clearTimeout(watch)
-  }
-}
-
-const pause = (milliseconds: number) => new Promise(resolve => setTimeout(resolve, milliseconds))

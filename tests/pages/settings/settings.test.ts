@@ -1,8 +1,6 @@
-import type { Route } from '@playwright/test'
 import manifest from '../../../package.json' with { type: 'json' }
 import { demoConfig } from '../../../service/system/config'
 import { expect, test, type App } from '../app'
-import { asPhone } from '../as-phone'
 import { ask, openAssistant } from '../assistant/words'
 
 const SETTINGS = '/pages/settings/settings'
@@ -115,37 +113,6 @@ test('the update check tells a failure from the latest version and from an offer
 
   await app.tap('隐私政策')
   await expect(app.top.locator('iframe')).toHaveAttribute('src', /\/user\/agreement\.php$/)
-})
-
-test('a refused download is offered again; the next goes on while its page is closed, and is installed once', async ({ app, page }) => {
-  const calls = await asPhone(page)
-  const downloads: Route[] = []
-  const answer = (status: number) => downloads.at(-1)?.fulfill({ status, body: 'package', headers: { 'Access-Control-Allow-Origin': '*' } })
-  await page.route('https://download.norv.test/**', route => void downloads.push(route))
-  app.service.world.config.update = demoConfig('update').update
-  const progress = page.getByRole('dialog', { name: '正在更新' })
-  async function accept(count: number) {
-    await app.tap(/^检查更新/)
-    await app.choose('立即更新')
-    await expect.poll(() => downloads.length).toBe(count)
-  }
-  await app.open(SETTINGS)
-  await app.tap(/^关于 APP/)
-  await accept(1)
-  await answer(503)
-  await expect(page.getByText('下载失败，请重试')).toBeVisible()
-  await expect(progress).toBeHidden()
-
-  await accept(2)
-  await expect(progress).toContainText('准备下载...')
-  await page.keyboard.press('Escape')
-  await expect(progress).toBeHidden()
-  await app.tap(/^关于 APP/)
-  await expect(progress).toContainText('正在获取并安装新版本...')
-  await answer(200)
-  await expect(progress).toBeHidden()
-  expect([downloads.length, calls]).toEqual([2, ['AppInstaller.installPackage']])
-  await expect(app.top).toHaveAttribute('data-route', 'pages/settings/about')
 })
 
 test('a track switches the music on; the controls move through the list', async ({ app }) => {

@@ -1,6 +1,5 @@
 import { demoStates } from '../../../service/system/config'
 import { expect, test } from '../app'
-import { asPhone } from '../as-phone'
 
 /** The cached configuration of an earlier start, without an announcement; keeps the countdown short. */
 const known = { splash_config_cache: { splash: { duration: 1 } } }
@@ -85,37 +84,7 @@ test('a closed service says why, in its own words', async ({ app }) => {
   await expect(app.top.getByRole('button', { name: '返回首页' })).toBeHidden()
 })
 
-test('a forced update that fails is offered again, until it is installed', async ({ app, page }) => {
-  const calls = await asPhone(page)
-  let status = 503
-  await page.route('https://download.norv.test/**', route => route.fulfill({ status, body: 'package', headers: { 'Access-Control-Allow-Origin': '*' } }))
-  Object.assign(app.service.world.config, demoStates['forced-update'], { notice_show: false })
-  await app.open('', { norv_app_mode: 'developer' })
-
-  const offer = page.getByRole('dialog', { name: '版本更新' })
-  await expect(offer.getByRole('button')).toHaveText(['立即更新'])
-  await offer.getByRole('button', { name: '立即更新' }).click()
-  await expect(page.getByRole('dialog', { name: '正在更新' })).toContainText('下载失败')
-  await expect(page.getByText('下载失败，请重试')).toBeVisible()
-
-  await expect(offer).toBeVisible()
-  status = 200
-  await offer.getByRole('button', { name: '立即更新' }).click()
-  await expect(page.getByRole('dialog', { name: '正在更新' })).toContainText('安装成功')
-  await expect.poll(() => calls).toEqual(['AppInstaller.installPackage', 'App.exitApp'])
-})
-
-test('an app without an installer sends its user to the download', async ({ app, page }) => {
-  await asPhone(page, {})
-  await page.context().route('https://download.norv.test/**', route => route.fulfill({ contentType: 'text/html', body: 'package' }))
-  Object.assign(app.service.world.config, demoStates['forced-update'], { notice_show: false })
-  await app.open('', { norv_app_mode: 'developer' })
-  const download = page.waitForEvent('popup')
-  await page.getByRole('dialog', { name: '版本更新' }).getByRole('button', { name: '立即更新' }).click()
-  expect((await download).url()).toBe(demoStates['forced-update'].update.url)
-})
-
-test('a browser pretends no installation; a forced update without a package can be asked for again', async ({ app, page }) => {
+test('a browser pretends no installation', async ({ app, page }) => {
   Object.assign(app.service.world.config, demoStates.update, { notice_show: false })
   await app.open('', { norv_app_mode: 'developer' })
   const offer = page.getByRole('dialog', { name: '版本更新' })
@@ -125,16 +94,6 @@ test('a browser pretends no installation; a forced update without a package can 
   // A reload that brings nothing newer must not lead back to the same question.
   await page.goto('/')
   await offer.getByRole('button', { name: '立即更新' }).click()
-  await expect(app.top).toHaveAttribute('data-route', 'pages/login/login')
-
-  await asPhone(page)
-  app.service.world.config.update = { version_code: 9999, force: true }
-  await page.goto('/')
-  await page.reload()
-  await offer.getByRole('button', { name: '重新检查' }).click()
-  await expect(page.getByText('新版本安装包尚未发布，请稍后再试').last()).toBeVisible()
-  app.service.world.config.update = {}
-  await offer.getByRole('button', { name: '重新检查' }).click()
   await expect(app.top).toHaveAttribute('data-route', 'pages/login/login')
 })
 

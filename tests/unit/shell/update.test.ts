@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import type { AppConfigUpdate } from '@/api/system/app-config'
 import { isSigned } from '@/platform/signature'
-import { describe as describeProgress, findUpdate } from '@/utils/app/update'
+import { describe as describeProgress } from '@/utils/app/install-update'
+import { findUpdate } from '@/utils/app/update'
 
 const hotUrl = ' https://cdn.test/hot.zip '
 

@@ -1,0 +1,84 @@
+/**
+ * Hot updates on the phone: each is a folder named by its version code. Only a phone loads this file.
+ *
+ * The folder is entered anew at every start and never persisted (`persistServerBasePath`): iOS quits at launch when that
+ * folder is gone, as after a restored backup. So a cold start always begins in the package's own files, which can leave
+ * a broken update behind.
+ */
+import { App } from '@capacitor/app'
+import { WebView } from '@capacitor/core'
+import { Directory, Filesystem } from '@capacitor/filesystem'
+import { deviceStore } from './device-store'
+import { toBase64 } from './files'
+
+const FOLDER = 'updates'
+const directory = Directory.LibraryNoCloud
+
+/** The folder doesn't exist before the first update. */
+const folderNames = () => Filesystem.readdir({ path: FOLDER, directory }).then(({ files }) => files.map(({ name }) => name), (): string[] => [])
+const remove = (name: string) => Filesystem.rmdir({ path: `${FOLDER}/${name}`, directory, recursive: true })
+
+/** By version code, the starts in a row that haven't reached the first page. Not in local storage, which the user can clear. */
+const TRIES_KEY = 'hot_update_tries'
+const MAX_TRIES = 2
+const readTries = (): Record<string, number> => JSON.parse(deviceStore.get(TRIES_KEY) || '{}')
+const saveTries = (tries: Record<string, number>) => deviceStore.set(TRIES_KEY, JSON.stringify(tries))
+
+const isBroken = (code: number) => (readTries()[code] ?? 0) >= MAX_TRIES
+
+/** The version code of the update that is being served; 0 for the package's own files. */
+async function servedCode() {
+  const { path } = await WebView.getServerBasePath()
+  return Number(new RegExp(`/${FOLDER}/(\\d+)/?$`).exec(path)?.[1] ?? 0)
+}
+
+/** An update counts with the code that it was offered under, even if it was built with a lower one: else it would be installed again and again. */
+async function runningCode() {
+  const [{ build }, served] = await Promise.all([App.getInfo(), servedCode()])
+  return Math.max(__VERSION_CODE__, Number(build) || 0, served)
+}
+
+/** The code of what runs, and of the newest usable update above it, or 0. */
+async function versions() {
+  const [running, names] = await Promise.all([runningCode(), folderNames()])
+  return { running, waiting: Math.max(0, ...names.map(Number).filter(code => code > running && !isBroken(code))) }
+}
+
+/** An update that only waits for the next start counts as installed. */
+export async function installedVersions() {
+  const { running, waiting } = await versions()
+  return { code: Math.max(running, waiting), broken: Object.keys(readTries()).map(Number).filter(isBroken) }
+}
+
+/** Switches to the newest update, if there is one. Tells whether it did: the web view is then loading it. */
+export async function enterNewest(): Promise<boolean> {
+  const { waiting } = await versions()
+  if (!waiting) return false
+  const { uri } = await Filesystem.getUri({ path: `${FOLDER}/${waiting}`, directory })
+  // Counted beforehand: a broken update can't report itself.
+  const tries = readTries()
+  await saveTries({ ...tries, [waiting]: (tries[waiting] ?? 0) + 1 })
+  await WebView.setServerBasePath({ path: decodeURIComponent(new URL(uri).pathname) })
+  return true
+}
+
+let settled: Promise<void> | undefined
+
+/** What runs has reached its first page. Only now may the older updates go, which it would have fallen back to. */
+export const settle = () => settled ??= sweep().catch(console.error)
+
+async function sweep() {
+  const [served, { running, waiting }, names] = await Promise.all([servedCode(), versions(), folderNames()])
+  await saveTries(Object.fromEntries(Object.entries(readTries()).filter(([code]) => Number(code) > running)))
+  for (const name of names) if (![served, waiting].includes(Number(name))) await remove(name)
+}
+
+/** The folder gets its version's name only when it is whole. */
+export async function writeUpdate(code: number, files: [name: string, content: Blob][]) {
+  // The sweep would take the unfinished folder.
+  await settled
+  const draft = `${code}.part`
+  if ((await folderNames()).includes(draft)) await remove(draft)
+  for (const [name, content] of files) await Filesystem.writeFile({ path: `${FOLDER}/${draft}/${name}`, directory, data: await toBase64(content), recursive: true })
+  await Filesystem.rename({ from: `${FOLDER}/${draft}`, to: `${FOLDER}/${code}`, directory })
+}
