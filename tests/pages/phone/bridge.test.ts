@@ -35,6 +35,7 @@ for (const system of ['android', 'ios'] as const) test.describe(system, () => {
     await chooser.setFiles(file)
     await phone.choose('开始上传')
     await row(phone, file.name).waitFor()
+    await phone.choose('取消')
     expect(file.buffer.equals(Buffer.from(await entry(phone, file.name)!.content!.arrayBuffer()))).toBe(true)
 
     await act(phone, file.name, /^下载 /)
