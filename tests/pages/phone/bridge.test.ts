@@ -39,6 +39,7 @@ for (const system of ['android', 'ios'] as const) test.describe(system, () => {
     expect(file.buffer.equals(Buffer.from(await entry(phone, file.name)!.content!.arrayBuffer()))).toBe(true)
 
     await act(phone, file.name, /^下载 /)
+    await phone.choose('下载')
     const opened = () => phone.called('FileViewer.openDocumentFromLocalPath')
     await expect.poll(opened).toHaveLength(1)
     expect(file.buffer.equals(phone.disk.read(opened()[0]!.path))).toBe(true)

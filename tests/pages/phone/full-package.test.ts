@@ -3,7 +3,7 @@ import { demoStates } from '../../../service/system/config'
 import { NativeError } from './disk'
 import { expect, test, type Phone } from './phone'
 
-const { url } = demoStates.update.update
+const url = demoStates.update.update.url!
 
 const offerOf = ({ page }: Phone) => page.getByRole('dialog', { name: '版本更新' })
 const progressOf = ({ page }: Phone) => page.getByRole('dialog', { name: '正在更新' })
