@@ -7,12 +7,13 @@ import { initTheme } from '@/utils/look/theme'
 import { applyUiPrefs } from '@/utils/look/ui-prefs'
 import { resetAdminGiftReceiptState } from '@/utils/notices/admin-gift-receipts'
 import { leaveTransferReceipts } from '@/utils/notices/transfer-receipts'
+import { dropSavedCopies } from './conversation-copies'
 
 export type StoredKey = keyof StoredValues & string
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** Settings may be back at their defaults, and the database is empty. */
+    /** Settings may be back at their defaults. */
     'storage-cleared': void
     /** Whoever keeps something of an account in memory lets go of it. */
     'all-data-cleared': void
@@ -25,22 +26,29 @@ const IRREPLACEABLE = [
   'transfer_request_ids', 'app_recharge_pending_trade_no', 'app_sponsor_pending_trade_no',
   // The service tells of each only once.
   'transfer_receipt_', 'admin_gift_receipts_',
-  'norv_ai_setting_action_ids', 'chat_favorite_emojis', 'app_device_id',
+  // What the assistant has already carried out, and the conversations of earlier versions.
+  'norv_ai_',
+  'chat_favorite_emojis', 'app_device_id',
 ]
 
-/** Leaves these keys, and what can't be had again. */
-export const clearStorage = (kept: readonly StoredKey[]) => removeAllBut(key => kept.includes(key) || IRREPLACEABLE.some(start => key.startsWith(start)))
+const logFailure = (error: unknown) => logMessage('error', 'clearStorage', error)
+
+/** Leaves these keys, and what can't be had again. Resolves when the database is done too. */
+export function clearStorage(kept: readonly StoredKey[]) {
+  removeAllBut(key => kept.includes(key) || IRREPLACEABLE.some(start => key.startsWith(start)))
+  return dropSavedCopies().catch(logFailure)
+}
 
 export function clearAllData() {
-  const emptied = removeAllBut(() => false)
+  // First of all: who starts over must find it empty.
+  const emptied = database.clear().catch(logFailure)
+  removeAllBut(() => false)
   emit('all-data-cleared')
   return emptied
 }
 
-/** The running app then looks as a new start would. Ends when the database is empty too. */
+/** The running app then looks as a new start would. */
 function removeAllBut(stays: (key: StoredKey) => boolean) {
-  // First of all: who starts over must find it empty.
-  const emptied = database.clear().catch(error => logMessage('error', 'clearStorage', error))
   storage.remove(...storage.keys().filter(key => !stays(key)))
   if (!stays('user_token')) {
     resetAdminGiftReceiptState()
@@ -51,5 +59,4 @@ function removeAllBut(stays: (key: StoredKey) => boolean) {
   applyDisplayMode(getDisplayMode())
   applyUiPrefs()
   emit('storage-cleared')
-  return emptied
 }

@@ -23,9 +23,20 @@ test('a question fails, is sent again, stopped, and edited', async ({ app, page 
   app.service.faults.set('ai_chat/', { answer: 'nothing', times: 1 })
   await ask(app, '我的余额是多少？')
   await said(app, '网络连接失败，请检查网络后重试')
+  await expect.poll(async () => {
+    const [toast, button] = await Promise.all([page.locator('.toast'), app.top.getByRole('button', { name: '重新发送' })].map(one => one.boundingBox()))
+    return toast && button && toast.y >= button.y + button.height
+  }).toBe(true)
   app.service.faults.set('ai_chat/', { delay: 20_000, times: 1 })
   await app.tap('重新发送')
   await expect(composer(app)).toBeDisabled()
+  // A drag of the thinking bubble leaves the tab alone.
+  await app.top.getByRole('status', { name: '正在思考' }).evaluate(target => {
+    for (const [type, clientX] of [['touchstart', 40], ['touchend', 240]] as const) {
+      const touches = [new Touch({ identifier: 1, target, clientX, clientY: 200 })]
+      target.dispatchEvent(new TouchEvent(type, { touches, changedTouches: touches, bubbles: true }))
+    }
+  })
   await app.tap('停止回答')
   await said(app, /服务端已收到停止请求/)
   await expect(app.cards).toHaveCount(1)
@@ -71,13 +82,16 @@ test('an answer is quoted by a drag, made anew in versions, and deleted with its
   await said(app, '今天想解决什么问题？')
 })
 
-test('a merge leaves what is being typed, and official cards lead on', async ({ app }) => {
+test('a merge leaves what is being typed, and official cards lead on', async ({ app, page }) => {
   await openAssistant(app)
   desk(app).version++
   app.service.faults.set('ai_chat/conversation_save', { delay: 1500, times: 1 })
   await ask(app, '我的余额是多少？')
-  await composer(app).fill('还没写完')
+  await composer(app).fill('还没')
+  const keyboard = await page.context().newCDPSession(page)
+  await keyboard.send('Input.imeSetComposition', { text: 'xie wan', selectionStart: 7, selectionEnd: 7 })
   await said(app, '检测到云端更新，已合并本地修改')
+  await keyboard.send('Input.insertText', { text: '写完' })
   await expect(composer(app)).toHaveValue('还没写完')
 
   await openConversation(app, /^卡密登录失败排查/)
@@ -85,6 +99,24 @@ test('a merge leaves what is being typed, and official cards lead on', async ({ 
   await expect(app.top).toHaveAttribute('data-route', 'pages/settings/account-security')
   await app.tap('返回')
   await said(app, /已确认于/)
+})
+
+test('a handed question that goes out late leaves the word being spelled', async ({ app, page }) => {
+  let release = () => {}
+  const released = new Promise<void>(resolve => release = resolve)
+  await page.route('**/ai_chat.php', async route => {
+    if (route.request().postData()?.includes('conversation_load')) await released
+    await route.fallback()
+  })
+  await app.openSignedIn(ASSISTANT, { ai_pending_question: '我的余额是多少？' })
+  await composer(app).fill('还没')
+  const keyboard = await page.context().newCDPSession(page)
+  await keyboard.send('Input.imeSetComposition', { text: 'xie wan', selectionStart: 7, selectionEnd: 7 })
+  app.service.faults.set('ai_chat/', { delay: 300 })
+  release()
+  await expect(app.cards).toHaveCount(2)
+  await keyboard.send('Input.insertText', { text: '写完' })
+  await expect(composer(app)).toHaveValue('还没写完')
 })
 
 test('two tabs keep each other\'s unsaved questions, and a starter question leaves what is typed', async ({ app, page, context }) => {
@@ -130,6 +162,22 @@ test('a share hides secrets in its posters, and says that its link cannot', asyn
   expect((await app.service.fetch(new Request(url))).status).toBe(404)
 })
 
+test('a link that the browser will not copy after the request is shown, and copied by another tap', async ({ app, page }) => {
+  await openAssistant(app)
+  await openConversation(app, /^卡密登录失败排查/)
+  await page.evaluate(() => {
+    let tries = 0
+    navigator.clipboard.writeText = async () => { if (!tries++) throw new Error('not allowed') }
+    document.execCommand = () => false
+  })
+  await app.tap('分享')
+  await app.choose('生成链接')
+  await expect(dialog(app, '复制链接')).toContainText('?share=')
+  await expect(page.getByText(/^复制失败/)).toHaveCount(0)
+  await app.choose('复制')
+  await said(app, '链接已复制')
+})
+
 test('chosen messages are shared alone, and the system\'s back leaves the choice', async ({ app, page }) => {
   await openAssistant(app)
   await ask(app, '我的余额是多少？')
@@ -142,7 +190,7 @@ test('chosen messages are shared alone, and the system\'s back leaves the choice
   await expect(app.top.locator('.ai-share-row')).toHaveCount(1)
 })
 
-test('clearing the storage empties the conversations, also in a run that never opened them', async ({ app, page }) => {
+test('the reseller\'s cache clearing keeps the developer\'s unsaved question, also in a run that never opened the assistant', async ({ app, page }) => {
   await openAssistant(app)
   app.service.faults.set('ai_chat/conversation_save', { answer: 'nothing' })
   await ask(app, '我的余额是多少？')
@@ -162,7 +210,8 @@ test('clearing the storage empties the conversations, also in a run that never o
   await page.goto('/#/pages/agent/settings')
   await app.tap(/缓存/)
   await app.choose(/^(确定|确认|清)/)
-  await expect.poll(kept).not.toContain('可提现余额')
+  await said(app, '已清除')
+  expect(await kept()).toMatch(/可提现余额.*卡密登录失败排查/)
 })
 
 test('the way to the documentation asks for an application, instead of ending on an empty page', async ({ app }) => {

@@ -1,6 +1,6 @@
 import { appsOf } from '../../../service/apps/store'
 import { expect, test, type App } from '../app'
-import { ask, desk, dialog, openAssistant, said } from './words'
+import { ask, ASSISTANT, composer, desk, dialog, openAssistant, said } from './words'
 
 const developer = (app: App) => app.service.world.accounts[0]!
 const toggle = (app: App, name: string) => app.page.getByRole('switch', { name }).click()
@@ -44,6 +44,68 @@ test('a transfer waits for permission, card and ticket, and happens once althoug
   await app.slide()
   await said(app, '操作已生效')
   expect(developer(app).rmb).toBe(before - 500)
+})
+
+test('a transfer that needs no review is repeated only after a warning, also after a restart and a cleared cache', async ({ app, page }) => {
+  desk(app).permissions = { ai_app_manage_enabled: true, ai_dangerous_action_enabled: true, review_mode: 'all_auto_danger' }
+  const before = developer(app).rmb
+  await openAssistant(app)
+  app.service.faults.set('ai_chat/', { answer: 'lost', times: 1 })
+  await ask(app, '给 second 转账 5 元')
+  await app.tap('重新发送')
+  await app.choose('先去核对')
+  await ask(app, '给 second 转账 5 元')
+  await app.choose('先去核对')
+  await expect(composer(app)).toHaveValue('给 second 转账 5 元')
+  expect(developer(app).rmb).toBe(before - 500)
+
+  await app.tap('重新发送')
+  await app.choose('仍要发送')
+  await said(app, '操作已生效')
+  await expect.poll(() => JSON.stringify(desk(app).snapshot)).toContain('已向')
+  await page.goto('about:blank')
+  await page.goto('/#/pages/settings/settings')
+  await app.tap(/^清除缓存/)
+  await app.choose('清理缓存')
+  await app.choose('确定')
+  await said(app, '缓存已清除')
+  await page.goto('about:blank')
+  await page.goto(`/#${ASSISTANT}`)
+  await app.tap('历史对话')
+  await expect(app.top.getByRole('listitem').nth(3)).toBeVisible()
+  await app.choose('关闭')
+  await app.tap('重新回答')
+  await app.choose('先去核对')
+  expect(developer(app).rmb).toBe(before - 1000)
+})
+
+test('a question that was stopped or left may have taken effect; a refused or plainly answered one has not', async ({ app }) => {
+  desk(app).permissions.review_mode = 'all_auto'
+  await openAssistant(app)
+  let refusals = 1
+  await app.page.route('**/ai_chat.php', route =>
+    route.request().postData()?.includes('&messages=') && refusals-- > 0 ? route.fulfill({ json: { code: -1, msg: '请求过于频繁' } }) : route.fallback())
+  await ask(app, '我的余额是多少？')
+  await app.tap('重新发送')
+  await app.tap('重新回答')
+  await expect(app.cards.last()).toContainText('2/2')
+
+  app.service.faults.set('ai_chat/', { delay: 20_000, times: 2 })
+  await app.tap('重新回答')
+  await app.tap('停止回答')
+  await app.tap('重新回答')
+  await app.choose('先去核对')
+
+  await ask(app, '创建应用「截图助手」')
+  await app.top.getByRole('navigation').getByRole('button', { name: '更多' }).click()
+  await expect(app.top).toHaveAttribute('data-route', 'pages/more/more')
+  await app.page.goto('about:blank')
+  await app.page.goto(`/#${ASSISTANT}`)
+  await app.cards.nth(2).getByRole('button', { name: '编辑' }).click()
+  await app.choose('保存并重新发送')
+  await app.choose('先去核对')
+  await expect(dialog(app, '编辑消息')).toBeVisible()
+  expect(app.sent('ai_chat/')).toHaveLength(4)
 })
 
 test('what the service has done is shown as done; unknown permissions are locked, and the mode that asks nothing is not revived', async ({ app, page }) => {

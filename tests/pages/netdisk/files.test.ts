@@ -89,7 +89,7 @@ test('shares a folder with a code, shows a link that the browser would not copy,
   await expect(page.getByText('提取码须为2-16位字母数字')).toBeVisible()
   await app.top.getByLabel('提取码').fill('a1')
   await app.choose('创建')
-  const [address, code] = (await app.top.locator('.disk-address').innerText()).split('\n')
+  const [address, code] = (await app.top.locator('.copy-address').innerText()).split('\n')
   expect(code).toBe('提取码：a1')
   const visit = async (query: string) => (await app.service.fetch(new Request(address + query))).text()
   expect(await visit('')).not.toContain('update.lua')

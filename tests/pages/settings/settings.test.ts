@@ -48,7 +48,7 @@ test('clearing the cache keeps the sign-in and the preferences; clearing all kee
   expect(await page.evaluate(() => document.cookie)).not.toContain('developer')
 })
 
-test('clearing the cache empties the conversations but keeps orders and receipts; clearing all leaves none of it', async ({ app, page }) => {
+test('clearing the cache keeps unsaved conversations, orders and receipts; clearing all leaves none of it', async ({ app, page }) => {
   const onlyHere = {
     app_recharge_pending_trade_no: { 7: 'R1' }, app_sponsor_pending_trade_no: { 7: 'S1' }, app_device_id: 'app-1', chat_favorite_emojis: [{ type: 'image', url: '/a.png' }],
     transfer_receipt_pending_7: [{ id: 3 }], transfer_receipt_last_id_7: 3, admin_gift_receipts_7: { queue: [{ id: 4 }] }, norv_ai_setting_action_ids: ['action-1'],
@@ -72,7 +72,7 @@ test('clearing the cache empties the conversations but keeps orders and receipts
   await app.choose('确定')
   await expect(page.getByText('缓存已清除')).toBeVisible()
   expect(await stored(app)).toMatchObject(onlyHere)
-  expect(await inDatabase()).not.toContain('还没同步的问题')
+  expect(await inDatabase()).toContain('还没同步的问题')
 
   await app.tap(/^清除缓存/)
   await app.choose('清空所有数据')

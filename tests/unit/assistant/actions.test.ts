@@ -58,14 +58,14 @@ beforeEach(() => {
 
 test('reviews come first, then the input card, and another page last; four at most, and each once', async () => {
   const actions = [navigation('kami'), input(field('a')), operation(), setting('theme', 'dark'), setting('notification', false)]
-  expect(await apply(actions)).toEqual({ applied: 3, failed: 0 })
-  expect(await apply(actions)).toEqual({ applied: 0, failed: 0 })
+  expect(await apply(actions)).toEqual({ applied: 3, failed: 0, reviewedOperations: 1 })
+  expect(await apply(actions)).toEqual({ applied: 0, failed: 0, reviewedOperations: 0 })
   expect(happened).toEqual(['review', 'input', '/pages/kami/kami', 'input'])
   expect([storage.get('theme_manual'), storage.get('setting_notification')]).toEqual(['dark', undefined])
 })
 
 test('a layout is changed whole or not at all', async () => {
-  expect(await apply([layout({ function_order: ['kami'], function_style: { function_key: 'kami', card_size: 'huge' } })])).toEqual({ applied: 0, failed: 1 })
+  expect(await apply([layout({ function_order: ['kami'], function_style: { function_key: 'kami', card_size: 'huge' } })])).toMatchObject({ applied: 0, failed: 1 })
   expect(storage.get('mine_function_keys')).toBeUndefined()
   await apply([layout({ function_style: { function_key: 'recharge', card_shape: 'pill' } })])
   expect(loadFunctionStyles().recharge).toEqual({ cardSize: 'tall', cardShape: 'pill' })

@@ -6,23 +6,14 @@ import { createConversations } from '@/pages/ai-assistant/store/conversations'
 import { makeConversation, makeMessage, withMessages } from '@/pages/ai-assistant/store/records'
 import { emit, on } from '@/platform/events'
 import { storage } from '@/platform/storage'
+import { clearAllData, clearStorage } from '@/utils/app/clear-storage'
 import { createService, type Service } from '../../../service'
 import { deskOf, type Desk } from '../../../service/assistant/state'
+import { disk, kept } from '../database'
 
-const { kept, send, disk } = vi.hoisted(() => ({ kept: new Map<string, unknown>(), send: vi.fn(), disk: { full: false } }))
+const send = vi.hoisted(() => vi.fn())
 vi.mock('@/platform/http', () => ({ send }))
-vi.mock('@/platform/database', () => ({
-  database: {
-    get: async (key: string) => kept.get(key),
-    async update(key: string, change: (stored: unknown) => unknown) {
-      if (disk.full) throw new Error('full')
-      const value = change(kept.get(key))
-      if (value) kept.set(key, structuredClone(value))
-      else kept.delete(key)
-    },
-    keys: async () => [...kept.keys()],
-  },
-}))
+vi.mock('@/platform/database', () => import('../database'))
 
 const [LOGIN, APPS, SAFE] = ['conversation_demo_login', 'conversation_demo_apps', 'conversation_demo_safe']
 let service: Service
@@ -147,13 +138,38 @@ test('a late load touches no other account, and a late save hides no newer chang
   expect(lastWords(inCloud(LOGIN)?.messages)).toEqual(['一', '二'])
 })
 
-test('a clearing empties the memory too, and a save under way brings nothing back', async () => {
+test.each([
+  ['while the app runs', false],
+  ['and the app is started again', true],
+])('unsaved changes are saved, and nothing else is erased, when the cache is cleared %s', async (_name, restart) => {
+  await open()
+  // In a running app they survive even when the database was too full to take them.
+  disk.full = !restart
+  say(LOGIN, '一')
+  store.value.local.remove(APPS)
+  disk.full = false
+  await clearStorage(restart ? [] : ['user_token', 'user_uid'])
+  if (restart) await open()
+  await pass(5000)
+  expect(lastWords(inCloud(LOGIN)?.messages)).toEqual(['一'])
+  expect([inCloud(APPS), inCloud(SAFE)?.id]).toEqual([undefined, SAFE])
+})
+
+test.each([true, false])('saved conversations outlast a cleared cache only while synchronisation is off: %s', async off => {
+  await open()
+  await store.value.local.setSyncOff(true)
+  await open()
+  await store.value.local.setSyncOff(off)
+  await clearStorage([])
+  expect(kept.has('ai_conversations_uid_10086')).toBe(off)
+})
+
+test('clearing all data empties the memory too, and a save under way brings nothing back', async () => {
   await open()
   service.faults.set('ai_chat/conversation_save', { delay: 500 })
   say(LOGIN, '一')
   await pass(700)
-  kept.clear()
-  emit('storage-cleared')
+  await clearAllData()
   await pass(5000)
   expect(store.value.local.find(LOGIN)).toBeUndefined()
   expect(JSON.stringify([...kept.values()])).not.toContain(LOGIN)

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { readAgentGlobalConfig, readPermission } from '@/api/resellers/resellers'
 import { configTrouble, trimConfig } from '@/pages/agent-list/config-rules'
 import { on } from '@/platform/events'
@@ -8,6 +8,9 @@ import { clearAgentSession, getAgentProfile, hasAgentToken, saveAgentSession } f
 import { clearAllData, clearStorage } from '@/utils/app/clear-storage'
 import { darkMode, setThemeChoice } from '@/utils/look/theme'
 import { typedAmount, typedCount } from '@/utils/text/typed-number'
+import { kept } from '../database'
+
+vi.mock('@/platform/database', () => import('../database'))
 
 beforeEach(() => storage.clear())
 
@@ -55,19 +58,20 @@ test('clearing the storage also clears what the running app has made of it', asy
   storage.set('user_token', 't')
   account.isLogin = true
   setThemeChoice('dark')
+  kept.set('ai_conversations_uid_7', [{ unsaved: ['a'] }]).set('ai_conversations_uid_8', [{ unsaved: [] }])
 
-  clearStorage(['user_token', 'theme_manual'])
-  expect([account.isLogin, darkMode.value]).toEqual([true, true])
+  await clearStorage(['user_token', 'theme_manual'])
+  expect([account.isLogin, darkMode.value, [...kept.keys()]]).toEqual([true, true, ['ai_conversations_uid_7']])
   await clearAllData()
-  expect([account.isLogin, darkMode.value, storage.keys()]).toEqual([false, false, []])
+  expect([account.isLogin, darkMode.value, storage.keys(), kept.size]).toEqual([false, false, [], 0])
   expect(heard).toBe(2)
 })
 
-test("the reseller's clearing signs the developer out, but his gifts and unanswered transfers wait for him", () => {
+test("the reseller's clearing signs the developer out, but his gifts and unanswered transfers wait for him", async () => {
   storage.set('user_token', 't')
   storage.set('user_uid', 7)
   storage.set('admin_gift_receipts_7', { queue: [], records: [] })
   storage.set('transfer_request_ids', {})
-  clearStorage(['agent_token'])
+  await clearStorage(['agent_token'])
   expect(storage.keys().sort()).toEqual(['admin_gift_receipts_7', 'transfer_request_ids'])
 })

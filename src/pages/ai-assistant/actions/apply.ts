@@ -75,17 +75,22 @@ async function carryOut(action: AiClientAction, action_id: string, host: ActionH
   }
 }
 
+/** Whether the service ran an operation without review, even one whose entry fails the checks. */
+export const hasAutoExecuted = (given: unknown) =>
+  readList(given, readFields).some(entry => entry.auto_executed === true && readFields(entry.execution_result).ok !== false)
+
 /** Carries out an answer's actions one after another, each at most once, until `flow` is stopped. */
 export async function applyAiClientActions(given: unknown, host: ActionHost, flow: AbortSignal) {
   const entries = (Array.isArray(given) ? given : []).slice(0, ACTIONS_PER_ANSWER).map(readFields)
     .map(entry => ({ id: readText(entry.action_id), action: isActionId(entry.action_id) ? checkAction(entry) : undefined }))
     .sort((one, other) => turnOf(one.action) - turnOf(other.action))
-  const counts = { applied: 0, failed: 0 }
+  const counts = { applied: 0, failed: 0, reviewedOperations: 0 }
   for (const { id, action } of entries) {
     if (flow.aborted) break
     if (getAppliedSettingActionIds().includes(id)) continue
     const outcome = action ? await carryOut(action, id, host) : 'failed'
     if (outcome !== 'skipped') counts[outcome]++
+    if (outcome === 'applied' && action?.kind === 'review' && !action.review.memory) counts.reviewedOperations++
     if (outcome === 'applied') storage.set('norv_ai_setting_action_ids', [...getAppliedSettingActionIds(), id].slice(-KEPT_IDS))
   }
   return counts

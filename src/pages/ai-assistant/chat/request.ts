@@ -1,6 +1,7 @@
 import { askAssistantApi, type AiHistoryEntry } from '@/api/assistant/assistant'
 import type { AiMessage } from '@/api/assistant/conversations'
 import { readText } from '@/api/read'
+import { isErrorPage } from '@/api/request'
 import { TransportFailure } from '@/platform/http'
 import { readAppSettings } from '@/utils/app/settings'
 import { firstChars } from '../store/records'
@@ -10,8 +11,8 @@ export const QUOTE_LENGTH = 1200
 const TIMED_OUT = 'AI 服务响应超时，请稍后重试'
 const GATEWAY_TEXTS: Record<number, string> = { 524: TIMED_OUT, 504: 'AI 服务处理超时，请稍后重试' }
 
-/** A `vague` failure tells nothing that a regeneration's own words wouldn't. */
-export type AnswerOutcome = { content: string, actions: unknown } | { signedOut: string } | { failure: string, vague?: boolean }
+/** A `vague` failure tells nothing that a regeneration's own words wouldn't. Unless it was `refused`, the service may have done what was asked. */
+export type AnswerOutcome = { content: string, actions: unknown } | { signedOut: string } | { failure: string, vague?: boolean, refused?: boolean }
 
 /** All that was said before a question, and the question itself. */
 export function historyUpTo(messages: AiMessage[], question: AiMessage): AiHistoryEntry[] {
@@ -27,7 +28,8 @@ export async function askForAnswer(request_id: string, history: AiHistoryEntry[]
     if (content) return { content, actions: data?.client_actions }
     if (status === 401 || code === -401 || /登录(状态)?已失效/.test(msg)) return { signedOut: msg }
     const failure = GATEWAY_TEXTS[status] ?? msg
-    return failure ? { failure } : { failure: 'AI 服务暂时不可用，请稍后重试', vague: true }
+    const refused = code !== 0 && !isErrorPage({ code }) && status < 500
+    return failure ? { failure, refused } : { failure: 'AI 服务暂时不可用，请稍后重试', vague: true, refused }
   }
   catch (error) {
     return error instanceof TransportFailure && error.kind === 'timeout' ? { failure: TIMED_OUT } : { failure: '网络连接失败，请检查网络后重试', vague: true }

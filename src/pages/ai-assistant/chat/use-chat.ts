@@ -1,13 +1,14 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { MAX_ANSWER_VERSIONS, type AiMessage } from '@/api/assistant/conversations'
 import { showToast } from '@/platform/dialogs'
-import { onUnload } from '@/platform/pages'
+import { onUnload, usePage } from '@/platform/pages'
 import { handleForcedLogout } from '@/utils/account/forced-logout'
 import { isLogin } from '@/utils/account/session'
-import { applyAiClientActions, offerSignIn, type ActionHost } from '../actions/apply'
+import { applyAiClientActions, hasAutoExecuted, offerSignIn, type ActionHost } from '../actions/apply'
 import { store } from '../store'
 import { GUEST } from '../store/kept'
 import { createRequestId, formatTime, makeMessage } from '../store/records'
+import { confirmRepeat, repeatRiskOf, setRepeatRisk, type RepeatRisk } from './repeats'
 import { askForAnswer, askToStop, historyUpTo } from './request'
 import type { Info } from './use-info'
 
@@ -16,6 +17,8 @@ interface AiRequestFlow { requestId: string, regeneratingAnswerId?: string, life
 
 interface ChatHost extends ActionHost {
   cancelAppActionConfirm: () => void
+  /** The service is known to run no operation without a review card. */
+  reviewsEverything: () => boolean
   scrollToBottom: () => void
   /** Called just before an answer is drawn. */
   revealAnswer: (id: string) => void
@@ -30,6 +33,7 @@ function withVersion({ answerVersions: before }: AiMessage, content: string, req
 
 /** Asking and answering in the active conversation. Messages are found by their ids: a merge may move them at any time. */
 export function useChat(info: Info, host: ChatHost) {
+  const page = usePage()
   const inputText = ref('')
   const followupQuote = ref('')
   const activeRequestFlow = shallowRef<AiRequestFlow>()
@@ -41,8 +45,15 @@ export function useChat(info: Info, host: ChatHost) {
 
   async function answerQuestion(question: AiMessage, { requestId, regeneratingAnswerId, life: { signal } }: AiRequestFlow) {
     const [{ local, titles }, id] = [store.value, conversationId.value]
+    const earlierRisk = repeatRiskOf(question.id)
+    const executedBefore = earlierRisk === 'executed'
+    // Marked before it is sent: stopping, leaving the page or closing the app doesn't call the request back.
+    if (!executedBefore) setRepeatRisk(question.id, 'unanswered')
     const outcome = await askForAnswer(requestId, historyUpTo(messages.value, question), signal)
     if (signal.aborted) return
+    if ('content' in outcome) setRepeatRisk(question.id, executedBefore || hasAutoExecuted(outcome.actions) ? 'executed' : undefined)
+    else if ('signedOut' in outcome || outcome.refused) setRepeatRisk(question.id, earlierRisk)
+
     if ('signedOut' in outcome) return handleForcedLogout(outcome.signedOut)
     if ('failure' in outcome) {
       if (!regeneratingAnswerId) local.changeMessage(id, question.id, () => ({ failed: true }))
@@ -55,7 +66,8 @@ export function useChat(info: Info, host: ChatHost) {
     else local.changeMessages(id, earlier => [...earlier, answer])
     if (!regeneratingAnswerId && info.titleGenerationEnabled) void titles.generateConversationTitle(id)
 
-    const { applied, failed } = await applyAiClientActions(outcome.actions, host, signal)
+    const { applied, failed, reviewedOperations } = await applyAiClientActions(outcome.actions, host, signal)
+    if (reviewedOperations) setRepeatRisk(question.id, 'executed')
     if (signal.aborted) return
     if (failed) showToast({ title: '部分操作未完成', duration: 2600 })
     else if (applied) showToast({ title: applied > 1 ? '操作已完成' : '操作已生效' })
@@ -93,36 +105,51 @@ export function useChat(info: Info, host: ChatHost) {
     return ready && !loading.value
   }
 
+  /** Asks the user first when sending could run an operation a second time. */
+  async function maySend(risk: RepeatRisk | undefined) {
+    const asker = store.value
+    if (risk && !host.reviewsEverything() && !await confirmRepeat(risk)) return false
+    return asker === store.value && !page.gone && isReady()
+  }
+
   function ask(text: string, quote = '') {
     const question = makeMessage('user', text, createRequestId(), quote)
     store.value.local.changeMessages(conversationId.value, earlier => [...earlier, question])
     void requestReply(question)
   }
 
-  function sendMessage() {
-    const text = inputText.value.trim()
-    if (!isReady() || !text || isTooLong(text)) return
-    if (!isLogin()) return void offerSignIn('登录后即可使用 AI 助手。')
+  /** Tells whether it was sent. */
+  async function sendQuestion(text: string) {
+    if (!isReady() || !text || isTooLong(text)) return false
+    if (!isLogin()) {
+      void offerSignIn('登录后即可使用 AI 助手。')
+      return false
+    }
+    // Typing an unanswered question anew is a retry too.
+    const same = messages.value.filter(({ role, content }) => role === 'user' && content === text).at(-1)
+    if (!await maySend(same && repeatRiskOf(same.id) === 'unanswered' ? 'unanswered' : undefined)) return false
     ask(text, followupQuote.value)
-    inputText.value = followupQuote.value = ''
+    followupQuote.value = ''
+    return true
   }
 
-  function useSuggestion(text: string) {
-    if (loading.value) return
-    const typed = inputText.value
-    inputText.value = text
-    sendMessage()
-    if (typed.trim()) inputText.value = typed
+  async function sendMessage() {
+    if (await sendQuestion(inputText.value.trim())) inputText.value = ''
   }
 
-  function retryMessage(question: AiMessage) {
-    if (isReady()) askAgain(question)
+  async function useSuggestion(text: string) {
+    if (!loading.value && !await sendQuestion(text) && !inputText.value.trim()) inputText.value = text
+  }
+
+  async function retryMessage(question: AiMessage) {
+    if (isReady() && await maySend(repeatRiskOf(question.id))) askAgain(question)
   }
 
   /** Tells whether it was sent. */
-  function saveEditedMessage(id: string, text: string) {
-    const [old, content] = [find(id), text.trim()]
-    if (!content || !isReady() || isTooLong(content)) return false
+  async function saveEditedMessage(id: string, text: string) {
+    const content = text.trim()
+    if (!content || !isReady() || isTooLong(content) || !await maySend(repeatRiskOf(id))) return false
+    const old = find(id)
     // Another phone has deleted the message meanwhile: the text is asked all the same.
     if (old) askAgain({ ...old, content, time: formatTime() }, { last: id })
     else ask(content)
@@ -135,9 +162,9 @@ export function useChat(info: Info, host: ChatHost) {
     return question
   }
 
-  function performRegenerate(answerId: string) {
+  async function performRegenerate(answerId: string) {
     const question = isReady() && questionOf(answerId)
-    if (question) askAgain(question, { last: answerId, answerId })
+    if (question && await maySend(repeatRiskOf(question.id))) askAgain(question, { last: answerId, answerId })
   }
 
   function switchAnswerVersion(id: string, step: 1 | -1) {

@@ -42,6 +42,7 @@ export function useInfo() {
     titleGenerationEnabled.value = info.titleGenerationEnabled
     const comesBack = info.conversationSyncEnabled && !asker.conversationSyncEnabled.value
     asker.conversationSyncEnabled.value = info.conversationSyncEnabled
+    void asker.local.setSyncOff(!info.conversationSyncEnabled)
     if (comesBack) void asker.sync.load()
   }
 

@@ -25,8 +25,8 @@ export function useMessageActions(chat: Chat, scrollToBottom: () => void) {
     if (!chat.loading) editingMessage.value = message
   }
 
-  function saveEditedMessage(id: string, text: string) {
-    if (chat.saveEditedMessage(id, text)) editingMessage.value = undefined
+  async function saveEditedMessage(id: string, text: string) {
+    if (await chat.saveEditedMessage(id, text)) editingMessage.value = undefined
   }
 
   function regenerateAnswer({ id }: AiMessage) {
@@ -38,7 +38,7 @@ export function useMessageActions(chat: Chat, scrollToBottom: () => void) {
 
   function confirmRegenerateAnswer() {
     showRegenerateConfirm.value = false
-    chat.performRegenerate(answerId.value)
+    void chat.performRegenerate(answerId.value)
   }
 
   async function deleteMessage({ id }: AiMessage) {

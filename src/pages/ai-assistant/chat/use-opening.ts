@@ -16,7 +16,7 @@ export function useOpening(chat: Chat, info: Info, shown: () => void) {
     const question = readText(storage.get('ai_pending_question')).trim()
     if (!question || page.gone) return
     storage.remove('ai_pending_question')
-    chat.useSuggestion(question)
+    void chat.useSuggestion(question)
   }
 
   async function restoreMessages(own: ConversationStore) {

@@ -10,19 +10,14 @@ import { assistantName } from '@/utils/app/assistant'
 import { saveShownPicture } from '@/utils/page/save-picture'
 import { attempt } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
-import { copyText } from '@/utils/text/copy'
 import { store } from '../store'
 import { drawPosters } from './poster'
 import { buildConversationShare, type ShareMessage } from './share-model'
 
 const readLink = recordReader({ url: '', share_token: '', expires_at: '', unverified_assistant_count: 0 })
 
-async function shareConversationWithSystem(url: string) {
-  if (!await share({ text: url })) await copyText(url, '链接')
-}
-
 /** The share dialog, with its posters and its link. It shows the conversation as it was when it opened. */
-export function useShare() {
+export function useShare(copyLink: (url: string) => unknown) {
   const page = usePage()
   const showShareDialog = ref(false)
   const sharePreviewMessages = shallowRef<ShareMessage[]>([])
@@ -88,6 +83,10 @@ export function useShare() {
     const made = readLink(reply.data)
     if (made.url) link.value = made
     else showToast({ title: '服务端未返回分享链接' })
+  }
+
+  async function shareConversationWithSystem(url: string) {
+    if (!await share({ text: url })) await copyLink(url)
   }
 
   async function createConversationShareLink() {

@@ -1,7 +1,8 @@
 import { computed, shallowRef } from 'vue'
 import type { AiConversation, AiMessage, ConversationSnapshot } from '@/api/assistant/conversations'
 import { showToast } from '@/platform/dialogs'
-import { createKeeper, MAX_DELETIONS, readKept, type KeptConversations } from './kept'
+import { MAX_DELETIONS, readKept, type KeptConversations } from '@/utils/app/conversation-copies'
+import { createKeeper } from './kept'
 import { makeConversation, makeId, mergeConversationSnapshots, newestFirst, withMessages } from './records'
 
 /** Newest first, never empty, and one of them active. */
@@ -94,7 +95,12 @@ export function createConversations(owner: string, life: AbortSignal, changed: (
 
   const restored = loadKept().then(set)
 
-  return { state, active, restored, find, set, change, changeMessages, changeMessage, switchTo, startNew, remove, takeCloudCopy, markSaved }
+  async function setSyncOff(syncOff: boolean) {
+    await restored
+    if (syncOff !== state.value.syncOff) set({ syncOff })
+  }
+
+  return { state, active, restored, find, set, change, changeMessages, changeMessage, switchTo, startNew, remove, takeCloudCopy, markSaved, setSyncOff }
 }
 
 export type Conversations = ReturnType<typeof createConversations>

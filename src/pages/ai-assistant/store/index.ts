@@ -31,4 +31,4 @@ function startOver() {
 }
 
 on('account-changed', () => getConversationOwner() !== store.value.owner && startOver())
-on('storage-cleared', startOver)
+on('all-data-cleared', startOver)

@@ -3,8 +3,8 @@ import { askAssistantApi, VERSION_CONFLICT, type AssistantOperations } from '@/a
 import { readSnapshot } from '@/api/assistant/conversations'
 import { readList, readNumber, readText } from '@/api/read'
 import { showToast } from '@/platform/dialogs'
+import { hasUnsaved } from '@/utils/app/conversation-copies'
 import type { Conversations } from './conversations'
-import { hasUnsaved } from './kept'
 import type { Official } from './official'
 
 const SAVE_DELAY_MS = 650
