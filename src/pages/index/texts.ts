@@ -8,7 +8,7 @@ const ENTITIES = [['&nbsp;', ' '], ['&lt;', '<'], ['&gt;', '>'], ['&amp;', '&'],
 
 /** A marked-up text as one plain line. */
 export function stripHtml(markup: string) {
-  return ENTITIES.reduce((text, [entity, sign]) => text.replaceAll(entity, sign), markup.replace(/<[^>]*>/g, '')).replace(/\s+/g, ' ').trim()
+  return ENTITIES.reduce((text, [entity, sign]) => text.replaceAll(entity, sign), markup.replace(/<[^<>]*>/g, '')).replace(/\s+/g, ' ').trim()
 }
 
 export function getTagStyle({ tag_mode, tag_bg_image, tag_color }: Pick<AdItem, 'tag_mode' | 'tag_bg_image' | 'tag_color'>) {

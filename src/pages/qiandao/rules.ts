@@ -29,4 +29,4 @@ export const continueRuleList = ({ exact, every }: ContinueRules) => [
 ]
 
 /** The service's message without its markup. */
-export const plainMessage = (markup: string) => markup.replace(/<\s*br\s*\/?\s*>/gi, '\n').replace(/<\/?[a-z!][^>]*>/gi, '')
+export const plainMessage = (markup: string) => markup.replace(/<\s*br\s*\/?\s*>/gi, '\n').replace(/<\/?[a-z!][^<>]*>/gi, '')

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { formatMessageNodes } from '@/pages/ai-assistant/answer/blocks'
 import { buildPosterChatItems, posterHeight, splitIntoPages } from '@/pages/ai-assistant/share/poster-layout'
 import { redactShareText } from '@/pages/ai-assistant/share/redact'
 import { buildConversationShare, cleanShareMarkdown } from '@/pages/ai-assistant/share/share-model'
@@ -22,11 +23,28 @@ test.each([
   ['**生成的卡密：**\n\n1. NV1\n2. `NV2`\n```\nNV3\n```\n版本\nv2', `**生成的卡密：**\n\n1. ${H}\n2. ${H}\n\`\`\`\n${H}\n\`\`\`\n版本\nv2`, 3],
   ['\'password\' => \'a\', t["secret"] = "b", token := "c", token == "d"', `'password' => '${H}', t["secret"] = "${H}", token := "${H}", token == "${H}"`, 4],
   ['{\\"token\\":\\"a\\", 口令：“b c” 密码：`d e` token: Bearer f', `{\\"token\\":${H}, 口令：${H} 密码：${H} token: ${H}`, 4],
+  ['卡密：`A`、`B`，卡密：“C”（月卡）、“D”（年卡） 和 E 完', `卡密：${H}，卡密：${H}（年卡） 和 E 完`, 2],
+  ['卡密：**`A`**, **`B`** 或 `C`、D。token: `a`, `secret`: b', `卡密：**${H}。token: ${H}, \`secret\`: ${H}`, 3],
+  ['密码：\nabc123 请妥善保管\n口令：\n@bc!、d2\n`e`, `f`\n私钥：\n\n> #k9，别外传', `密码：\n${H} 请妥善保管\n口令：\n${H}\n${H}\n私钥：\n\n> ${H}，别外传`, 4],
+  ['卡密：\nNV1 2026-01-01\nNV2 月卡\n- “NV 3”：年卡\nsee the list', `卡密：\n${H} 2026-01-01\n${H} 月卡\n- ${H}：年卡\nsee the list`, 3],
+  ['密码：\n### 说明\n卡密：\n|ID|\n密码：\n13800138000 是电话', `密码：\n### 说明\n卡密：\n|ID|\n密码：\n${S} 是电话`, 1],
+  ['密码（password）：a\n新密码（pwd）：b\n凭据（app_secret）：c\n名称（name）：d', `密码（password）：${H}\n新密码（pwd）：${H}\n凭据（app_secret）：${H}\n名称（name）：d`, 3],
   ['电话13800138000，a.b@c.cn，10.0.0.999，11010119900307123X，6222 0202 0000 1234 完', `电话${S}，${S}，${S}，${S}，${S} 完`, 5],
   ['https://a.test/p?k=1 https://a.test/reset/0123456789xyzxyzxyz', 'https://a.test/p?[参数已隐藏] https://a.test/reset/[路径凭证已隐藏]', 2],
   ['版本 3.2.1，订单 A13800138000，卡密管理：打开', '版本 3.2.1，订单 A13800138000，卡密管理：打开', 0],
 ])('hides the secrets of %j', (given, text, count) => {
   expect(redactShareText(given)).toEqual({ text, count })
+})
+
+// Each took seconds while a pattern searched it again from every position.
+test.each([
+  ['- ', ' '], ['- 名称：', ' '], ['', '['], ['', '[a](http:'], ['', 'http://'], ['', 'eyJ-'], ['密码：\na', '('], ['密码：', ' '],
+])('%j followed by a long run of %j is formatted and shared at once', (start, unit) => {
+  const text = `${start}${unit.repeat(100_000 / unit.length)}好\u2028好`
+  const { user } = process.cpuUsage()
+  formatMessageNodes(text)
+  buildConversationShare([makeMessage('assistant', text, '')], '')
+  expect(process.cpuUsage().user - user).toBeLessThan(1_000_000)
 })
 
 test('markdown becomes plain text', () => {
