@@ -32,7 +32,7 @@ export default defineConfig(({ mode }) => ({
     __WORKSHOP__: JSON.stringify(mode !== 'production'),
   },
   css: { postcss: { plugins: [rpx(), oldEngines(mixedColours(at('./src')))] } },
-  build: { target: OLDEST_ENGINES, assetsInlineLimit: 2048, chunkSizeWarningLimit: 300 },
+  build: { target: OLDEST_ENGINES, assetsInlineLimit: 2048, chunkSizeWarningLimit: 300, rolldownOptions: { checks: { bundlerTimings: false } } },
   server,
   preview: server,
   test: { environment: 'happy-dom', include: ['tests/unit/**/*.test.ts'] },

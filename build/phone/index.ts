@@ -26,7 +26,7 @@ export async function makeProjects(root: string, names: string[]) {
     throw new Error(`SERVICE_HOST must be the host of the service, without https://, since a phone has no local service:\nSERVICE_HOST=example.com npm run phone -- ${names.join(' ')}`)
   }
 
-  await build({ root, logLevel: 'warn', build: { outDir: resolve('dist'), emptyOutDir: true, rolldownOptions: { checks: { bundlerTimings: false } } } })
+  await build({ root, logLevel: 'warn', build: { outDir: resolve('dist'), emptyOutDir: true } })
   for (const [name, { complete, next }] of platforms) {
     if (!names.includes(name)) continue
     if (!existsSync(name)) capacitor('add', name)
