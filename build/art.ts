@@ -32,7 +32,7 @@ async function cachedRender(svg: string, extension: string) {
   catch {
     const bytes = await render(svg, extension)
     await mkdir(cacheFolder, { recursive: true })
-    // Another run may read the file at this moment, so it appears only once it is whole.
+    // Write, then rename: another run may be reading the file.
     const draft = `${file}.${randomUUID()}`
     await writeFile(draft, bytes)
     await rename(draft, file)

@@ -27,7 +27,8 @@ export function localService(host: string): Plugin {
       if (host) return
       const runner = createServerModuleRunner(server.environments.ssr)
       const load = () => runner.import<ServiceModule>('/service/index.ts')
-      // The app gives its service five seconds to answer, and a first load can take longer: the app is handed out after it.
+      // The app times out after five seconds and the service's first load can take longer, so serve the page only after
+      // it.
       server.middlewares.use(({ url }, _, next) => url === '/' ? void load().then(() => next(), next) : next())
       server.middlewares.use(serve(load))
     },
@@ -38,7 +39,7 @@ export function localService(host: string): Plugin {
   }
 }
 
-/** Browsers say where a request comes from: to localhost in so many words, to a plain address in the network by naming the page. */
+/** Browsers send `Sec-Fetch-Site` to localhost; on a plain address in the network, only `Origin` or `Referer`. */
 export function isFromOtherPage({ host, origin, referer, 'sec-fetch-site': site }: IncomingHttpHeaders) {
   if (site) return site !== 'same-origin' && site !== 'none'
   const page = origin ?? referer

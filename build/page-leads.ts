@@ -9,7 +9,10 @@ const IMPORT = /\b(?:from |import\(\s*)'(@\/|\.)([^']+)'/g
 /** A whole address, or the folder of one that is put together: `/pages/kami/${name}`. */
 const ADDRESS = /['"`]\/?(pages\/[\w-]+\/[\w-]*)/g
 
-/** For every page, the addresses that it, its parts and the utils that they use name; its own come first. Sources go by their paths below src/. */
+/**
+ * For every page, the routes named by it, its components and the utils that they use; its own come first. Sources are
+ * keyed by their paths below src/.
+ */
 export function findLeads(sources: Map<string, string>): Record<string, string[]> {
   const imports = new Map([...sources].map(([file, code]) => [file, [...code.replace(TYPE_IMPORT, '').matchAll(IMPORT)].flatMap(([, start, rest = '']) => {
     const path = start === '.' ? posix.join(posix.dirname(file), `.${rest}`) : rest

@@ -3,7 +3,7 @@ import type { Account, World } from './world'
 
 /** What arrives with a request: every field as text, and who sent it. */
 export interface Call {
-  /** The signed-in developer. Asking for him refuses a caller who isn't. */
+  /** The signed-in developer. Reading it refuses a caller who isn't signed in. */
   readonly account: Account
   /** The same, or nobody. */
   readonly visitor: Account | undefined
@@ -24,7 +24,7 @@ export type Area<Ops> = (world: World) => Handlers<Ops>
 
 export interface Reply<Data, TopLevel = unknown> {
   body: { code: number, msg: string, data: Data } & TopLevel
-  /** Goes out in the envelope's place. */
+  /** Sent as the whole body, instead of the envelope. */
   text?: string
 }
 

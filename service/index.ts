@@ -73,7 +73,7 @@ export interface Fault {
   times?: number
 }
 
-/** Stands for no answer at all on its way out. */
+/** An internal status that stands for "no reply". */
 const NO_ANSWER = 599
 
 const originOf = ({ url }: { url: string }) => new URL(url).origin

@@ -130,7 +130,7 @@ export const accounts: Area<AccountOperations> = world => {
 
     app_qr_status({ token }) {
       const code = qr.shown.get(token)
-      // Whoever has been let in in time may hear of it later.
+      // A code confirmed in time stays valid after it has expired.
       const status = !code || (code.state !== 'confirmed' && code.expires < Date.now()) ? 'expired' : code.state
       const state = { status, status_code: QR_STATE_CODES[status] }
       if (status !== 'confirmed' || !code?.by) return ok(state)

@@ -8,7 +8,7 @@ const state = store(({ accounts }) => {
   return { apps, lastId: apps.length }
 })
 
-/** Everybody's applications, the bins' too. What has fallen due has happened: transfers have arrived, and old entries of the bins are gone. */
+/** All applications, deleted ones included. Reading it completes due transfers and purges expired bin entries. */
 export function appStore(world: World, now = Date.now()) {
   const { apps } = state(world)
   for (const app of apps) {
@@ -35,7 +35,7 @@ export const binnedAppsOf = (world: World, { uid }: Pick<Account, 'uid'>) => app
 export const appOf = (world: World, account: Pick<Account, 'uid'>, id: string | number) =>
   appsOf(world, account).find(app => app.id === Number(id)) ?? refuse('应用不存在或无权访问')
 
-/** The same for whoever means to change it: the receiver of a transfer gets what he was promised. */
+/** The same for a change, which is refused while a transfer of the application is pending. */
 export function changeableApp(world: World, account: Pick<Account, 'uid'>, id: string | number) {
   const app = appOf(world, account, id)
   return app.transfer ? refuse('应用延迟转让中，暂时不可操作') : app

@@ -72,7 +72,7 @@ function advise({ text, world, account }: Question) {
   return text.includes('应用') ? appsAdvice(world, account) : HELP
 }
 
-/** A few rules stand for the real assistant's mind. */
+/** A few rules stand in for the real assistant. */
 export function answer(question: Question): Answer {
   if (question.text.includes('模拟故障')) refuse('模型服务繁忙，请稍后重试')
   for (const skill of [remember, createApp, tidyBin, handOver, changeApp, transfer, checkIn, arrange, steer]) {

@@ -74,7 +74,7 @@ export const assistantControl: Area<AssistantControlOperations> = world => {
     ai_pending_action_execute({ action_id, danger_ticket }, { account }) {
       const { prepared, permissions } = deskOf(world, account)
       const action = prepared.get(action_id) ?? refuse('操作不存在')
-      // Who asks again has not heard the first answer.
+      // A retry after a lost reply gets the first result again.
       if (action.done) return ok(null, action.done)
       if (action.expires < Date.now()) refuse('操作已过期，请重新发起')
       if (!(action.purpose ? permissions.ai_dangerous_action_enabled : permissions.ai_app_manage_enabled)) refuse('该操作的权限已关闭')

@@ -29,7 +29,7 @@ const isExpired = ({ status, end_time }: Ban) => status === 1 && end_time > 0 &&
 const inForce = (ban: Ban) => ban.status === 1 && !isExpired(ban)
 const readHours = (text = '') => /^\d{0,6}$/.test(text.trim()) ? Number(text) : refuse('时长须为不超过六位的整数小时')
 
-/** Nothing more makes a ban one for good, and such a ban stays one. */
+/** Prolonging by 0 hours makes a ban permanent, and a permanent ban stays so. */
 const prolong = (ban: Ban, hours: number) =>
   Object.assign(ban, hours && ban.ban_time ? { ban_time: ban.ban_time + hours, end_time: ban.end_time + hours * 3600 } : term(0))
 

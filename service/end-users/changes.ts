@@ -18,7 +18,7 @@ function timeChange({ action, time_value, time_unit = '' }: Change) {
   const field = action.startsWith('vip') ? 'vip' : 'ban'
   const extending = action.endsWith('extend')
   return (user: EndUser) => {
-    // An account without an end keeps none, and VIP time that was never given can't be taken.
+    // An account without an expiry keeps none, and VIP time that was never given can't be deducted.
     if (!user[field] && (field === 'ban' || !extending)) return
     user[field] = extending ? Math.min(LAST_SECOND, Math.max(user[field], nowInSeconds()) + seconds) : Math.max(1, user[field] - seconds)
   }

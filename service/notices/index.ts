@@ -22,7 +22,7 @@ class Notices {
 
   constructor(private readonly world: World) {}
 
-  /** Phones remember the last one, also when the service begins anew. */
+  /** Phones store the last id, so ids must keep rising across restarts of the service. */
   private nextId() {
     return this.lastId = Math.max(Date.now(), this.lastId + 1)
   }
@@ -35,7 +35,7 @@ class Notices {
   transfer(to: Account, yuan: number, { sender_uid } = this.world.random.pick(senders)) {
     const from = personOf(this.world, sender_uid)
     const amount = Math.round(yuan * 100)
-    // What he has just earned he passes on: nobody runs dry in a long demo.
+    // Credit the sender first, so that nobody runs out of money in a long demo.
     earn(this.world, from, amount, { action: '提成', bz: '卡密销售', to: 'rmb_tc' })
     ledgerOf(this.world).send({ from, to, amount, type: 'rmb_tc', delay: 0 })
   }

@@ -15,7 +15,7 @@ export interface Reseller extends Omit<AgentRecord, 'kmrmb' | 'power_name' | 'le
   email: string
   rmb: Fen
   kmrmb: Fen
-  /** The demo's keys are shared out by their ids: his are those that leave one of these rests. */
+  /** The demo's keys are shared out by id: the reseller holds those whose remainder is in this list. */
   shares: number[]
 }
 

@@ -19,13 +19,13 @@ export const activitiesFor = (world: World, visitor?: Account) => ({
 })
 
 export const activities: Area<ActivityOperations> = world => {
-  /** A lower level would cost him his own: the prize goes on waiting. */
+  /** A lower level would replace the winner's own, so the prize stays unredeemed. */
   function beginMembership(account: Account, level: number, days: number) {
     if (level < account.power) refuse('当前会员等级更高，奖品将为您保留')
     grantLevel(world, account, level, days)
   }
 
-  /** Gives an amount of an asset, or takes it when it is less than nothing. */
+  /** Adds an amount of an asset; a negative one deducts it. */
   function move(account: Account, type: string, amount: number, bz: string) {
     const enough = (held: number) => held + amount >= 0 ? held + amount : refuse('可用额度不足，无法抽奖')
     const { purses } = activityStore(world)

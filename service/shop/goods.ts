@@ -39,7 +39,7 @@ const describePurchase = ({ goods, quantity, bonus, total, time }: Purchase, ind
   total_price: writeYuan(total), content_text: contentOf(goods, quantity + bonus), pay_balance_label: PAY_BALANCE_LABELS[goods.pay_balance_type],
 })
 
-/** Refuses what would be of no use to him, before he pays; else gives the way to hand it over. */
+/** Refuses, before payment, goods that the buyer can't use; otherwise returns the function that delivers them. */
 function deliveryOf(world: World, account: Account, { type, value, frame_code, frame_days }: ShopGoods, count: number): () => unknown {
   const amount = Number(value) * count
   if (type === 'ai_currency' || type === 'kami' || type === 'daili') return () => account[type] += amount

@@ -7,7 +7,7 @@ export interface Entry {
   uid: number
   /** Its kind in words, such as "充值" or "消费". */
   action: string
-  /** Less than nothing for what was spent. */
+  /** Negative for spending. */
   amount: Fen
   /** The part of the amount that concerns `rmb_tc`. */
   withdrawable: Fen

@@ -10,7 +10,7 @@ import type { Sponsorship } from './sponsorships'
 
 const DEMO = 10086
 
-/** Days ago, the other one, fen (less than nothing for what the demo account sent), and how it went. */
+/** Days ago, the other party, fen (negative when the demo account sent it), and the outcome. */
 const TRANSFERS: [number, number, Fen, Transfer['state']?][] = [
   [0.08, 23107, -12_000, 'pending'], [1.2, 20418, 8800], [2.4, 18865, -5000], [4.1, 15592, -20_000, 'withdrawn'], [6.3, 23107, 16_800],
   [9.2, 26740, 660, 'rejected'], [13.1, 20418, -6600], [19.3, 21356, 12_000], [26.2, 15592, -3000], [35.4, 18865, 5200], [48.1, 23107, -15_000],
@@ -75,7 +75,7 @@ function movesOfDemo(world: World): Move[] {
 /** Room for the transfers that came in before. */
 const FLOOR = { rmb: 2000, rmb_tc: 45_000 }
 
-/** Oldest first. It is told backwards from the balances, so that none of them is ever below nothing. */
+/** Oldest first. Computed backwards from the balances, so that none ever goes negative. */
 export const pastEntries = store(world => demoAccounts().flatMap(({ uid, rmb, rmb_tc }): Omit<Entry, 'id'>[] => {
   const left = { rmb, rmb_tc }
   const moves = (uid === DEMO ? movesOfDemo(world) : []).toSorted((a, b) => b.time - a.time).filter(({ type, amount, optional }) => {

@@ -45,7 +45,7 @@ class Ledger {
     transfer.state = 'completed'
     transfer.arrival = Math.min(transfer.arrival, Date.now())
     earn(this.world, transfer.to, transfer.amount, { action: '收款', bz: `来自 ${transfer.from.name}`, to: transfer.type })
-    // Phones remember the last one, also when the service begins anew.
+    // Phones store the last id, so ids must keep rising across restarts of the service.
     this.receipts.push({ id: Math.max(Date.now(), (this.receipts.at(-1)?.id ?? 0) + 1), transfer })
   }
 

@@ -1,15 +1,15 @@
 import { readOptionalNumber } from './read'
 
-/** Amounts travel as yuan and are reckoned in whole fen. */
+/** Amounts are sent as yuan and calculated in whole fen. */
 export type Fen = number
 
-/** What the service sent as yuan; undefined when it sent none, which is never shown as 0.00. */
+/** Converts yuan from the service. A missing amount is undefined, so that it is never shown as 0.00. */
 export function readFen(yuan: unknown): Fen | undefined {
   const amount = readOptionalNumber(yuan)
   return amount === undefined ? undefined : Math.round(amount * 100)
 }
 
-/** What somebody typed as yuan. "1,000", "1e3" and "0.001" are no amounts. */
+/** Parses typed yuan; "1,000", "1e3" and "0.001" are rejected. */
 export const typedFen = (text: string) => /^(\d{1,12}(\.\d{0,2})?|\.\d{1,2})$/.test(text.trim()) ? readFen(text) : undefined
 
 /** "1286.50" */

@@ -45,7 +45,7 @@ import type { SponsorOperations } from './wallet/sponsor'
 import type { TransferOperations } from './wallet/transfers'
 import type { WalletOperations } from './wallet/wallet'
 
-/** What an operation takes, what it answers as `data`, and what it answers beside it, at the top level of the reply. */
+/** An operation's request fields, its reply's `data`, and any further fields at the reply's top level. */
 export interface Operation<Fields = unknown, Data = null, TopLevel = unknown> { fields: Fields, data: Data, topLevel: TopLevel }
 
 /** Every operation of the service: the app and the local service are both checked against it. */
@@ -106,7 +106,7 @@ export interface Operations extends
   SystemOperations {}
 
 export type OperationName = keyof Operations
-/** An operation without fields takes none at all. */
+/** An operation declared without fields accepts none. */
 export type FieldsOf<Name extends OperationName> =
   keyof Operations[Name]['fields'] extends never ? Record<string, never> : Operations[Name]['fields']
 
@@ -114,6 +114,6 @@ export type FieldsOf<Name extends OperationName> =
 export type ApiReply<Name extends OperationName = OperationName> =
   { code: number, codeText?: string, msg: string, data?: Operations[Name]['data'], force_logout?: number | string } & Partial<Operations[Name]['topLevel']>
 
-/** A reply with code 0, which has what the operation promises. */
+/** A reply with code 0, in which the declared fields are present. */
 export type Success<Name extends OperationName> =
   { code: 0, msg: string, data: Operations[Name]['data'] } & Operations[Name]['topLevel']

@@ -1,6 +1,6 @@
 /**
- * What comes from the service or from storage is read into its record once, here at the edge. What can't be read is left
- * out, and the rest goes on.
+ * Readers turn untrusted data, from the service or from storage, into typed records, once. A value that can't be read
+ * gets its default or is skipped; nothing throws.
  *
  *     export const readDevice = recordReader({ id: 0, name: '', online: false, tags: listReader(readText) })
  *     export type Device = ReturnType<typeof readDevice>
@@ -10,10 +10,10 @@ type Reader<Value> = (value: unknown) => Value
 
 export const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** The fields of an object; anything else has none. */
+/** The value if it is an object, else an empty one. */
 export const readFields = (value: unknown) => isRecord(value) ? value : {}
 
-/** What a JSON text holds; nothing when it is none. */
+/** Parses JSON; undefined if it is invalid. */
 export function readJson(text: string): unknown {
   try {
     return JSON.parse(text)
@@ -23,12 +23,12 @@ export function readJson(text: string): unknown {
   }
 }
 
-/** A number is a text too; an empty one takes the fallback. */
+/** Numbers are converted to text; an empty text gives the fallback. */
 export function readText(value: unknown, fallback = ''): string {
   return (typeof value === 'string' || Number.isFinite(value) ? String(value) : '') || fallback
 }
 
-/** 7 or "7"; undefined for what is no number, so that a missing figure needn't be shown as 0. */
+/** 7 or "7"; undefined for anything else, so that a missing figure isn't shown as 0. */
 export function readOptionalNumber(value: unknown): number | undefined {
   const text = readText(value).trim()
   return text && Number.isFinite(Number(text)) ? Number(text) : undefined
@@ -36,16 +36,16 @@ export function readOptionalNumber(value: unknown): number | undefined {
 
 export const readNumber = (value: unknown, fallback = 0) => readOptionalNumber(value) ?? fallback
 
-/** An id stays the number or the text that it came as. */
+/** An id keeps its type, number or text. */
 export const readId = (value: unknown) => typeof value === 'number' ? value : readText(value)
 
-/** On as true, 1, "1", "true" or "y". */
+/** True for true, 1, "1", "true" and "y". */
 export const readFlag = (value: unknown, fallback = false) => value === undefined || value === null ? fallback : ([true, 1, '1', 'true', 'y'] as unknown[]).includes(value)
 
-/** For switches that are also on as any number but 0, such as a count or a time. */
+/** Like `readFlag`, but any non-zero number, such as a count or a time, is true as well. */
 export const readTruth = (value: unknown) => readFlag(value) || readNumber(value) !== 0
 
-/** The items that can be read: holes are left out, and so is whatever `read` gives nothing for. */
+/** Reads a list, skipping empty items and those for which `read` returns undefined. */
 export function readList<Item>(value: unknown, read: Reader<Item | undefined>): Item[] {
   if (!Array.isArray(value)) return []
   return value.map(item => item === null || item === undefined ? undefined : read(item)).filter(item => item !== undefined)
@@ -53,14 +53,14 @@ export function readList<Item>(value: unknown, read: Reader<Item | undefined>): 
 
 export const listReader = <Item>(read: Reader<Item | undefined>) => (value: unknown) => readList(value, read)
 
-/** One of a few known values, else the first of them. */
+/** One of the given values; anything else gives the first. */
 export const choiceReader = <const Choice extends string | number>(...choices: [Choice, ...Choice[]]) =>
   (value: unknown) => choices.find(choice => String(choice) === readText(value)) ?? choices[0]
 
 type Shape = Record<string, string | number | boolean | Reader<unknown>>
 type Read<Field> = Field extends Reader<infer Value> ? Value : Field extends string ? string : Field extends number ? number : boolean
 
-/** Each field of the shape is a reader, or the text, number or switch that stands in when the field is missing. */
+/** Each field of the shape is a reader, or a default value whose type decides how the field is read. */
 export function recordReader<Given extends Shape>(shape: Given) {
   return (value: unknown) => {
     const given = readFields(value)
@@ -69,8 +69,8 @@ export function recordReader<Given extends Shape>(shape: Given) {
 }
 
 /**
- * For records whose fields may all be missing: those that came are read, the others stay missing. Fields that have no
- * reader pass as they are, so give one to each that is shown or reckoned with. What is no object gives nothing.
+ * For records with optional fields: missing ones stay missing. Fields without a reader pass through unchecked, so give
+ * one to every field that is shown or calculated with. A non-object gives undefined.
  */
 export function partialReader<Fields>(readers: { [Name in keyof Fields]?: Reader<Fields[Name]> }) {
   return (value: unknown) => {

@@ -13,29 +13,38 @@ export const API_TIMEOUT_MS = 15_000
 const FORM = { 'Content-Type': 'application/x-www-form-urlencoded' }
 
 export interface RequestOptions extends Pick<HttpRequest, 'timeout' | 'signal'> {
-  /** The stored sign-in goes along unless another one is given, or false. */
+  /** Overrides the stored token; false sends none. */
   token?: string | false
-  /** An address that answers in the main API's place. */
+  /** A URL to use instead of the main API. */
   url?: string
-  /** Success counts only with HTTP status 200. Under another it is a refusal, or with "unsure" an error page. */
+  /**
+   * Code 0 counts only with HTTP status 200. With another status it reads as a refusal, or with "unsure" as an error
+   * page.
+   */
   strict?: boolean | 'unsure'
 }
 
 type Fields = Record<string, unknown>
 
-/** The token of whoever is signed in. One that a sign-out has left behind serves the quick sign-in, and speaks for nobody. */
+/**
+ * The token of the signed-in developer. A token left after a sign-out is only for the quick sign-in, and isn't
+ * returned.
+ */
 export const activeToken = () => (!storage.get('manual_logout') && storage.get('user_token')) || ''
 
 function withToken(fields: object, { token = activeToken() }: RequestOptions): Fields {
   return token === false ? { ...fields } : { token, ...fields }
 }
 
-/** Leaves out what is undefined; everything else travels as text. */
+/** URL-encodes the fields, leaving out undefined ones. */
 export function encode(fields: Fields) {
   return new URLSearchParams(Object.entries(fields).flatMap(([name, value]) => value === undefined ? [] : [[name, String(value)]])).toString()
 }
 
-/** A reply is a reply whatever its HTTP status. An error page instead of one reads as a failure without a message. */
+/**
+ * Parses a reply's body. One that isn't the service's JSON, such as a proxy's error page, gets the code NaN and no
+ * message.
+ */
 export function readReply<Name extends OperationName>(body: string): ApiReply<Name> {
   let reply: unknown
   try {
@@ -50,10 +59,10 @@ export function readReply<Name extends OperationName>(body: string): ApiReply<Na
   return { ...record, ...textCode, code, msg: String(record.msg ?? '') } as ApiReply<Name>
 }
 
-/** Something answered, but not the service: nobody knows whether the request was carried out. */
+/** The reply didn't come from the service, so the request may or may not have been carried out. */
 export const isErrorPage = ({ code }: { code: number }) => Number.isNaN(code)
 
-/** The same of a request, which may also have got no answer at all. */
+/** True when a request got an error page or no reply at all. */
 export const wentUnanswered = (request: Promise<{ code: number }>) => request.then(isErrorPage, () => true)
 
 async function ask<Name extends OperationName>(query: string, request: Omit<HttpRequest, 'url'>, { timeout, signal, strict, url = CONFIG.API_BASE + MAIN_API_PATH }: RequestOptions): Promise<ApiReply<Name>> {
@@ -63,7 +72,7 @@ async function ask<Name extends OperationName>(query: string, request: Omit<Http
   return strict === 'unsure' ? readReply<Name>('') : { ...reply, code: status }
 }
 
-/** The common case: a form with the operation's name and the sign-in. */
+/** The usual request: a form POST with the operation's name and the token. */
 export function formPost<Name extends OperationName>(act: Name, fields: FieldsOf<Name>, options: RequestOptions = {}) {
   return ask<Name>('', { method: 'POST', headers: FORM, body: encode({ act, ...withToken(fields as Fields, options) }) }, options)
 }
@@ -76,7 +85,10 @@ export function jsonPost<Name extends OperationName>(act: Name, fields: FieldsOf
   return ask<Name>('', { method: 'POST', headers: { 'Content-Type': 'application/json' }, body: JSON.stringify({ act, ...withToken(fields as Fields, options) }) }, options)
 }
 
-/** The operation's name stands in the address; the sign-in pages have no token to send. */
+/**
+ * A form POST with the operation's name in the query string. It sends no token by default, as the sign-in pages have
+ * none.
+ */
 export function actQueryPost<Name extends OperationName>(act: Name, fields: FieldsOf<Name>, options: RequestOptions = {}) {
   return ask<Name>(`?act=${act}`, { method: 'POST', headers: FORM, body: encode(withToken(fields as Fields, { token: false, ...options })) }, options)
 }
@@ -84,7 +96,7 @@ export function actQueryPost<Name extends OperationName>(act: Name, fields: Fiel
 export function upload<Name extends OperationName>(act: Name, file: Blob, fields: FieldsOf<Name>, options: RequestOptions & Pick<HttpRequest, 'onUpload'> & { name?: string } = {}) {
   const body = new FormData()
   for (const [name, value] of Object.entries({ act, ...withToken(fields as Fields, options) })) if (value !== undefined) body.append(name, String(value))
-  // A phone writes one byte for each letter of the name: a Chinese one would break the request.
+  // The native HTTP layer writes one byte per character of the name, so a Chinese name would corrupt the request.
   body.append('file', file, (options.name ?? 'file').replace(/[^\w.-]/g, '_'))
   return ask<Name>(`?act=${act}`, { method: 'POST', body, onUpload: options.onUpload }, options)
 }
@@ -92,20 +104,20 @@ export function upload<Name extends OperationName>(act: Name, file: Blob, fields
 /** The service has ended the sign-in that the request was sent with. */
 export const endsSignIn = (reply: { code: number, force_logout?: number | string }) => reply.code === -401 || Number(reply.force_logout) === 1
 
-/** What happens when the service ends the sign-in; the app sets it at launch. */
+/** Called when the service ends the sign-in; set at launch. */
 let forcedLogoutHook: ((message: string) => void) | undefined
 export const setForcedLogoutHook = (hook: typeof forcedLogoutHook) => forcedLogoutHook = hook
 
-/** A form that also minds the end of the sign-in, unless it is silent. */
+/** `formPost` that signs out when the service ends the sign-in, unless `silent`. */
 export async function callApi<Name extends OperationName>(act: Name, fields: FieldsOf<Name>, { silent = false, ...options }: RequestOptions & { silent?: boolean } = {}): Promise<ApiReply<Name>> {
   const { token } = withToken(fields as Fields, options)
   const reply = await formPost(act, fields, { timeout: API_TIMEOUT_MS, ...options })
-  // What the service says of another sign-in, or of one that was replaced meanwhile, doesn't end the present one.
+  // Ignore it if the request was sent with another token than the current one.
   if (endsSignIn(reply) && !silent && token === storage.get('user_token')) forcedLogoutHook?.(reply.msg)
   return reply
 }
 
-/** For what goes on in the background: no reply is no news. */
+/** `callApi` for background work: resolves to null instead of rejecting. */
 export async function callApiOrNull<Name extends OperationName>(...call: Parameters<typeof callApi<Name>>): Promise<ApiReply<Name> | null> {
   try {
     return await callApi(...call)
@@ -115,7 +127,7 @@ export async function callApiOrNull<Name extends OperationName>(...call: Paramet
   }
 }
 
-/** For what must still go out while the app is being closed; no answer comes. */
+/** Sends a form while the app is closing; there is no reply. */
 export function sendLastForm<Name extends OperationName>(act: Name, fields: FieldsOf<Name>) {
   sendLast(CONFIG.API_BASE + MAIN_API_PATH, encode({ act, ...withToken(fields as Fields, {}) }))
 }

@@ -1,19 +1,19 @@
 interface PlayerEvents {
-  /** It really sounds, or it fell silent without being told to: the system may stop it, or not let it start. */
+  /** Playback really started, or the system paused it or refused to start it. */
   onChange: (playing: boolean) => void
   onEnd: () => void
-  /** `lost` when the network broke off, which says nothing about the file. */
+  /** `lost` means a network error, so the file itself may be fine. */
   onError: (error: unknown, lost: boolean) => void
 }
 
-/** Plays long sounds as they arrive, one at a time, also while the app is in the background. */
+/** Streams one track at a time, also while the app is in the background. */
 export class StreamPlayer {
   private readonly audio = new Audio()
   private state: 'idle' | 'wanted' | 'refused' = 'idle'
 
   constructor(private readonly events: PlayerEvents) {
     const { audio } = this
-    // Nothing is fetched for a sound that may not start yet.
+    // Download nothing until playback starts.
     audio.preload = 'none'
     audio.onplaying = () => events.onChange(true)
     audio.onpause = () => {
@@ -21,10 +21,10 @@ export class StreamPlayer {
     }
     audio.onended = () => events.onEnd()
     audio.onerror = () => {
-      // The error of a replaced file is gone by now.
+      // `error` is null if the source was replaced in the meantime.
       if (audio.error) events.onError(audio.error.message || `code ${audio.error.code}`, audio.error.code === audio.error.MEDIA_ERR_NETWORK || !navigator.onLine)
     }
-    // Browsers keep silent until the user has tapped. What he tapped goes first: it may be the switch that turns the sound off.
+    // Browsers block autoplay until the first tap. Retry after the tap's own handler, which may turn the sound off.
     addEventListener('click', () => setTimeout(() => {
       if (this.state === 'refused') this.play()
     }), { capture: true })
@@ -43,7 +43,7 @@ export class StreamPlayer {
   play() {
     this.state = 'wanted'
     this.audio.play().catch((error: Error) => {
-      // Other ends of a start are a pause, another file, or an error that is told by itself.
+      // Other rejections come from a pause, a new source, or an error that `onerror` reports.
       if (error.name !== 'NotAllowedError' || this.state !== 'wanted') return
       this.state = 'refused'
       this.events.onChange(false)
@@ -55,7 +55,7 @@ export class StreamPlayer {
     this.audio.pause()
   }
 
-  /** Silent, and nothing loads any more. */
+  /** Stops playback and the download. */
   stop() {
     this.pause()
     this.release()
@@ -63,7 +63,7 @@ export class StreamPlayer {
     this.audio.load()
   }
 
-  /** The address of a saved file holds on to its content. */
+  /** An object URL keeps its blob in memory until it is revoked. */
   private release() {
     URL.revokeObjectURL(this.audio.src)
   }

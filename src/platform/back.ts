@@ -7,10 +7,10 @@ interface Overlay {
   height: number
   close: () => void
 }
-/** The open overlays, the uppermost last. */
+/** The open overlays, topmost last. */
 const overlays: Overlay[] = []
 
-/** Lets the system's back close an overlay before it leaves the page. The highest one answers; among equals, the newest. */
+/** Makes the system's back close an overlay instead of the page. The highest closes first; among equals, the newest. */
 export function useBackClose(isOpen: () => boolean, close: () => void, height = 0) {
   const overlay = { height, close }
   const forget = () => {
@@ -28,7 +28,7 @@ export function useBackClose(isOpen: () => boolean, close: () => void, height = 
 /** Overlays lower than this are behind the loading layer. */
 let lockedBelow = () => 0
 
-/** While a request holds the screen, back must not close the dialog that is waiting for its reply. */
+/** While the loading layer is up, back must not close the dialog that is waiting for the reply. */
 export function lockOverlaysBelow(height: number, isLocked: () => boolean) {
   lockedBelow = () => isLocked() ? height : 0
 }
@@ -40,7 +40,7 @@ function closeTopOverlay() {
 
 let goBack = () => {}
 
-/** The system's back in all its forms: the browser's button, Android's key, the swipe from the edge. Tells whether the app stays. */
+/** Handles the browser's back button, Android's back key and the edge swipe. False means: leave the app. */
 function systemBack(): boolean {
   if (overlays.length) closeTopOverlay()
   else if (topPage()?.call('backPress').includes(true)) return true
@@ -61,12 +61,12 @@ export function listenToSystemBack(back: () => void) {
   if (platformName === 'ios') listenToEdgeSwipe()
 }
 
-/** Entries that one touch may need beyond what is open: it can open a page that opens another, or a dialog that stays. */
+/** Extra history entries per tap: one tap can open a page that opens another page or a dialog. */
 const SPARE_ENTRIES = 2
 
 /**
- * The browser's back button reaches the app only while the app has entries of its own in the history; each press uses one
- * up. Browsers pass over entries that were made without a touch, and leave the app: so every touch lays in what is missing.
+ * The browser's back button reaches the app only while the app has history entries of its own, and each press uses one
+ * up. Browsers skip entries that were pushed without a user gesture, so every tap tops them up.
  */
 function listenToHistory() {
   const below = (state: History['state']) => Number(state?.below) || 0
@@ -79,7 +79,7 @@ function listenToHistory() {
 
   window.addEventListener('popstate', async ({ state }) => {
     let presses = supply - below(state)
-    // Nothing lies ahead: what was closed stays closed.
+    // The forward button: undo it, closed pages can't be reopened.
     if (presses < 0) return history.go(presses)
     supply -= presses
     for (; presses > 0; presses--) {

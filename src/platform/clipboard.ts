@@ -1,6 +1,6 @@
 import { Clipboard } from '@capacitor/clipboard'
 
-/** Tells whether the text really reached the clipboard: a browser may refuse. */
+/** False when the browser refused to copy. */
 export async function writeClipboard(text: string): Promise<boolean> {
   try {
     await Clipboard.write({ string: text })
@@ -11,7 +11,7 @@ export async function writeClipboard(text: string): Promise<boolean> {
   }
 }
 
-/** The old way, for browsers that allow the new one on secure pages only. */
+/** Fallback for plain http pages, where the clipboard API is missing. */
 function copyBySelection(text: string) {
   const field = document.createElement('textarea')
   field.value = text

@@ -1,4 +1,4 @@
-/** What outgrows local storage is kept in the browser's database. Its keys are declared as those of `storage` are. */
+/** Values too large for local storage go to IndexedDB. Declare their keys as for `storage`. */
 export interface DatabaseValues {}
 
 type Key = keyof DatabaseValues & string
@@ -25,16 +25,16 @@ async function run<Result>(mode: IDBTransactionMode, ask: (table: IDBObjectStore
     })
   }
   catch (error) {
-    // A phone may cut the connection of an app in the background: the next call makes a new one.
+    // A phone may close the connection in the background: reconnect on the next call.
     opening = undefined
     throw error
   }
 }
 
-/** Calls take effect in their order. They fail when the phone is full, or keeps no database. */
+/** Calls run in order. They reject when storage is full or IndexedDB is unavailable. */
 export const database = {
   get: (key: Key): Promise<unknown> => run('readonly', table => table.get(key)),
-  /** Reads and writes in one step, which no other tab comes between. Nothing in place of the value removes it. */
+  /** Reads and writes in one transaction, so no other tab can interfere. Returning undefined deletes the value. */
   update: <K extends Key>(key: K, change: (stored: unknown) => DatabaseValues[K] | undefined) => run('readwrite', table => {
     const reading = table.get(key)
     reading.onsuccess = () => {

@@ -2,8 +2,8 @@ import { Preferences } from '@capacitor/preferences'
 import { isNative } from './device'
 
 /**
- * The phone's own small store. It lives apart from local storage and survives its clearing, and it answers at once:
- * `openDeviceStore` reads it whole before the app starts.
+ * A small store that survives clearing local storage: preferences on a phone, cookies in a browser. Reads are
+ * synchronous because `openDeviceStore` loads everything before the app starts.
  */
 const values = new Map<string, string>()
 
@@ -19,7 +19,7 @@ export async function openDeviceStore() {
       if (key) values.set(key, decodeURIComponent(value))
     }
     catch {
-      // Somebody else's, written in another way.
+      // Not one of our cookies: it is encoded differently.
     }
   }
 }

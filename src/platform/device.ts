@@ -5,14 +5,14 @@ import { Network } from '@capacitor/network'
 export const isNative = Capacitor.isNativePlatform()
 export const platformName = Capacitor.getPlatform() as 'android' | 'ios' | 'web'
 
-/** 'none' when the phone has no network at all, else what carries it. */
+/** The connection type, or 'none' when offline. */
 export async function networkType(): Promise<string> {
   return (await Network.getStatus()).connectionType
 }
 
 export interface DeviceInfo { id: string, platform: string, osName: string, system: string }
 
-/** A browser knows no device id; the caller makes one of its own. */
+/** A browser has no device id; the caller generates one. */
 export async function deviceInfo(): Promise<DeviceInfo> {
   const info = await Device.getInfo()
   return {

@@ -2,15 +2,15 @@ import { emit } from './events'
 import { pickPictures, type PickedPicture, type PictureSource } from './pictures'
 
 /**
- * The dialogs that every screen calls. The overlay host at the app's root draws them; each request travels to it as an
- * event and is answered exactly once: a newer request of the same kind answers the earlier one as cancelled.
+ * Dialogs for every page. Each call is sent as an event to the overlay host at the app's root and resolves exactly
+ * once: a newer dialog of the same kind cancels the earlier one.
  */
 export type ToastIcon = 'none' | 'success' | 'error' | 'fail' | 'loading'
 
 export interface ToastRequest { title: string, icon: ToastIcon, duration: number }
 export interface LoadingRequest { title: string, mask: boolean }
 
-/** A request that waits for the user. */
+/** A dialog that waits for the user's answer. */
 export interface Question<Answer> {
   success: (answer: Answer) => void
   /** Nothing was chosen. */
@@ -23,7 +23,7 @@ export interface ModalRequest extends Question<string> {
   confirmText: string
   cancelText: string
   showCancel: boolean
-  /** Asks for a text, with buttons of its own. */
+  /** Shows a text field, with its own buttons. */
   editable: boolean
   placeholder: string
   value: string
@@ -54,7 +54,7 @@ export interface OperationQuestion {
   showCancel?: boolean
   confirmDanger?: boolean
   maskClosable?: boolean
-  /** A mere notice, which the system's back closes although it has no cancel button. */
+  /** Lets the system's back close a notice that has no cancel button. */
   backClosable?: boolean
   /** "ios" is the flat look: no icon, thin lines between the buttons. */
   variant?: 'default' | 'ios'
@@ -85,12 +85,12 @@ declare module './events' {
   }
 }
 
-/** Without an icon the host picks the toast's look from its words. */
+/** Without an icon, the toast's style is guessed from its text. */
 export function showToast({ title, icon = 'none', duration = 1500 }: Partial<ToastRequest>) {
   if (title) emit('ios-toast-show', { title, icon, duration })
 }
 
-/** Holds the user until the returned function is called, or the page changes. */
+/** Blocks input until the returned function is called or the page changes. */
 export function showLoading({ title = '加载中...', mask = true }: Partial<LoadingRequest> = {}) {
   const request = { title, mask }
   emit('ios-loading-show', request)
@@ -110,22 +110,22 @@ export function showModal({ title = '提示', content = '', confirmText = '确�
   }))
 }
 
-/** Asks a question and tells whether the answer was yes. */
+/** True when the user confirms. */
 export const confirm = async (content: string, options: ModalOptions = {}) => (await showModal({ ...options, content })).confirm
 
 /**
- * Asks with details and a warning, and tells whether the answer was yes. With `run` the dialog stays, busy, while that
- * goes on, and stays for another try when it gives nothing.
+ * A confirmation with details and a warning; true when the user confirms. With `run`, the dialog stays open and busy
+ * while it runs, and stays open for a retry if it returns nothing.
  */
 export function confirmOperation(question: OperationQuestion, run?: () => Promise<unknown>) {
   return new Promise<boolean>(resolve => emit('operation-dialog-show', { question, run, success: () => resolve(true), fail: () => resolve(false) }))
 }
 
-/** The flat question before something is lost for good. */
+/** The flat-style confirmation for something that can't be undone. */
 export const dangerQuestion = (title: string, message: string, confirmText = '确认删除'): OperationQuestion =>
   ({ type: 'danger', variant: 'ios', confirmDanger: true, title, message, confirmText })
 
-/** Gives the position of the chosen item, or undefined when none was chosen. */
+/** Resolves to the chosen index, or undefined on cancel. */
 export function showActionSheet(itemList: readonly string[], { title = '', itemColor = '', current = -1 } = {}) {
   return new Promise<number | undefined>(resolve =>
     emit('ios-actionsheet-show', { itemList: [...itemList], itemColor, title, current, success: resolve, fail: () => resolve(undefined) }))
@@ -133,21 +133,21 @@ export function showActionSheet(itemList: readonly string[], { title = '', itemC
 
 type DateOptions = Partial<Omit<DatePickerRequest, keyof Question<string>>>
 
-/** Gives "2026-02-28", or undefined when the picker was closed. */
+/** Resolves to "2026-02-28", or undefined on cancel. */
 export function showDatePicker({ mode = 'date', value = '', title = '', startYear = 2020, endYear = 0, maskClosable = true }: DateOptions = {}) {
   return new Promise<string | undefined>(resolve =>
     emit('ios-datepicker-show', { mode, value, title, startYear, endYear, maskClosable, success: resolve, fail: () => resolve(undefined) }))
 }
 
-/** Gives "07:05", or undefined when the picker was closed. */
+/** Resolves to "07:05", or undefined on cancel. */
 export const showTimePicker = (options: DateOptions = {}) => showDatePicker({ ...options, mode: 'time' })
 
-/** With `save` the preview offers to keep the picture that it shows. */
+/** With `save`, the preview shows a button to save the picture. */
 export function previewImage(urls: string[], current: number | string = 0, { loop = true, save }: Partial<Pick<PreviewRequest, 'loop' | 'save'>> = {}) {
   if (urls.length) emit('ios-previewimage-show', { urls, current, loop, save })
 }
 
-/** Lets the user take or choose pictures; gives none when he changes his mind. A single source is opened at once. */
+/** Lets the user take or choose pictures; empty on cancel. A single source opens directly. */
 export async function chooseImage({ count = 9, sourceType = ['camera', 'album'] as PictureSource[] } = {}): Promise<PickedPicture[]> {
   let [source] = sourceType
   if (sourceType.length > 1) {

@@ -4,20 +4,23 @@ import { isNative } from './device'
 import { download, fileName, offerDownload } from './files'
 import { DEFAULT_TIMEOUT_MS, type Progress } from './http'
 
-/** The native sides of @capacitor/file-transfer and @capacitor/file-viewer; their scripts add only what a browser does here by itself. */
+/**
+ * Only the native sides of @capacitor/file-transfer and @capacitor/file-viewer: their scripts just add web fallbacks
+ * that we don't need.
+ */
 const transfer = registerPlugin<{
   downloadFile: (options: { url: string, path: string, progress: true, shouldEncodeUrlParams: false, connectTimeout: number, readTimeout: number }) => Promise<unknown>
   addListener: (event: 'progress', listener: (status: { url: string, bytes: number, contentLength: number }) => void) => Promise<PluginListenerHandle>
 }>('FileTransfer')
 const viewer = registerPlugin<{ openDocumentFromLocalPath: (options: { path: string }) => Promise<void> }>('FileViewer')
 
-/** Tells whether the system has shown the file. A browser has no viewer. */
+/** True when the system opened the file. Always false in a browser. */
 export const openInViewer = async (path: string) => isNative && viewer.openDocumentFromLocalPath({ path }).then(() => true, () => false)
 
-/** With status 200 the file is there: on a phone at `path`, in a browser among its downloads. */
+/** With status 200 the file is at `path` on a phone, or in the browser's downloads. */
 export interface Downloaded { status: number, path?: string }
 
-/** Fetches a file of any size, for as long as something arrives. Fails when no answer comes, or it was aborted. */
+/** Downloads a file of any size, timing out only when it stalls. Rejects on no reply or on abort. */
 export const downloadToFile = (url: string, name: string, onProgress: (progress: Progress) => void, signal: AbortSignal): Promise<Downloaded> =>
   (isNative ? intoTemporaryFile : intoBrowser)(url, name, onProgress, signal)
 
@@ -34,7 +37,7 @@ const intoBrowser: typeof downloadToFile = async (url, name, onProgress, signal)
     stalled = setTimeout(end, DEFAULT_TIMEOUT_MS)
     onProgress(progress)
   }, ended.signal).finally(() => clearTimeout(stalled))
-  // Its type is left to its name: opened as a page, it would run as the app.
+  // Drop the MIME type: an HTML file opened from a blob URL would run in the app's origin.
   if (status === 200) offerDownload(name, body.slice(0, body.size, 'application/octet-stream'))
   return { status }
 }
@@ -43,7 +46,7 @@ const FOLDER = 'downloads'
 const directory = Directory.Cache
 
 const intoTemporaryFile: typeof downloadToFile = async (url, name, onProgress, signal) => {
-  // The phone can't stop a transfer: each has a folder of its own, so that a cancelled one spoils no other.
+  // A native transfer can't be cancelled, so each gets its own folder and an abandoned one overwrites nothing.
   const folder = `${FOLDER}/${crypto.randomUUID()}`
   await Filesystem.mkdir({ path: folder, directory, recursive: true })
   const { uri: path } = await Filesystem.getUri({ path: `${folder}/${fileName(name)}`, directory })

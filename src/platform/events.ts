@@ -12,7 +12,7 @@ type Listener<N extends Name> = (payload: AppEvents[N]) => void
 
 const listeners = new Map<Name, Set<Listener<never>>>()
 
-/** Hears an event until the returned function is called. */
+/** Listens until the returned function is called. */
 export function on<N extends Name>(event: N, listener: Listener<N>): () => void {
   const heard = listeners.get(event) ?? new Set()
   listeners.set(event, heard.add(listener as Listener<never>))
@@ -23,7 +23,7 @@ export function emit<N extends Name>(event: N, ...[payload]: AppEvents[N] extend
   for (const listener of listeners.get(event) ?? []) (listener as Listener<N>)(payload as AppEvents[N])
 }
 
-/** Hears an event for as long as the component lives. */
+/** Listens until the component is unmounted. */
 export function useEvent<N extends Name>(event: N, listener: Listener<N>) {
   onScopeDispose(on(event, listener))
 }

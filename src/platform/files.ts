@@ -3,7 +3,7 @@ import { Capacitor } from '@capacitor/core'
 import { isNative, platformName } from './device'
 import { send, type Progress } from './http'
 
-/** Lets the user choose files; none when he closes the chooser. */
+/** Lets the user choose files; empty on cancel. */
 export function pickFiles({ accept = '', several = false, capture = false } = {}): Promise<File[]> {
   return new Promise(resolve => {
     const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple: several })
@@ -15,8 +15,8 @@ export function pickFiles({ accept = '', several = false, capture = false } = {}
 }
 
 /**
- * Files that the app keeps for itself: on a phone in a folder that no cloud backs up, in a browser in its cache storage.
- * Browsers have none on plain http addresses other than localhost.
+ * The app's private files: on a phone in a folder without cloud backup, in a browser in cache storage, which is missing
+ * on plain http except on localhost.
  */
 const FOLDER = 'saved'
 const directory = Directory.LibraryNoCloud
@@ -26,19 +26,19 @@ const pathOf = (name: string) => `${FOLDER}/${fileName(name)}`
 const openCache = () => caches.open('norv-files')
 const cacheKey = (name: string) => `/${FOLDER}/${encodeURIComponent(name)}`
 
-/** A multiple of three, so that the parts' base64 texts are those of whole bytes. */
+/** A multiple of three, so that no chunk's base64 needs padding. */
 const PART_BYTES = 3 * 256 * 1024
 
 export async function saveFile(name: string, content: Blob) {
   if (!isNative) return (await openCache()).put(cacheKey(name), new Response(content))
   const path = pathOf(name)
   await Filesystem.writeFile({ path, directory, data: '', recursive: true })
-  // In parts: a whole film as one text would take several times its size in memory.
+  // Write in chunks: a whole video as one base64 string would take several times its size in memory.
   for (let start = 0; start < content.size; start += PART_BYTES)
     await Filesystem.appendFile({ path, directory, data: await toBase64(content.slice(start, start + PART_BYTES)) })
 }
 
-/** An address under which a saved file can be played or shown, or undefined when it is gone. In a browser it holds the content until it is revoked. */
+/** A URL to play or show a saved file, or undefined if it is gone. In a browser, revoke it after use to free memory. */
 export async function savedFileUrl(name: string): Promise<string | undefined> {
   try {
     if (isNative) return Capacitor.convertFileSrc((await Filesystem.stat({ path: pathOf(name), directory })).uri)
@@ -50,18 +50,18 @@ export async function savedFileUrl(name: string): Promise<string | undefined> {
   }
 }
 
-/** Puts a file where the phone's other apps may be handed it, and the system tidies it away. Gives its address. */
+/** Writes a file to the system's cache folder, from where it can be shared with other apps. Returns its URI. */
 export const cacheFile = async (name: string, content: Blob) =>
   (await Filesystem.writeFile({ path: fileName(name), directory: Directory.Cache, data: await toBase64(content) })).uri
 
-/** A file that is gone already is as good as removed. */
+/** Removing a missing file is not an error. */
 export async function removeSavedFile(name: string) {
   try {
     if (isNative) await Filesystem.deleteFile({ path: pathOf(name), directory })
     else await (await openCache()).delete(cacheKey(name))
   }
   catch {
-    // So be it.
+    // Already gone.
   }
 }
 
@@ -79,16 +79,16 @@ export async function savedFiles(): Promise<{ name: string, size: number }[]> {
   }
 }
 
-/** Names come from outside: no folders, no characters that a phone's file system refuses, not too long, and the ending stays. */
+/** Makes an untrusted name safe: no folders, no forbidden characters, at most 80 long, with the extension kept. */
 export const fileName = (name: string) => name.replace(/[\\/:*?"<>|\p{Cc}]/gu, '_').replace(/^\.+/, '').slice(-80) || 'file'
 
-/** Hands a text over as a file: to the phone's documents, or to the browser's downloads. Tells where it lies, of which a browser knows only the name. */
+/** Saves a text to the phone's documents or the browser's downloads. Returns its URI; in a browser only the name. */
 export async function saveDocument(name: string, text: string) {
   if (isNative) return (await Filesystem.writeFile({ path: fileName(name), directory: Directory.Documents, data: text, encoding: Encoding.UTF8, recursive: true })).uri
   return offerDownload(name, new Blob([text], { type: 'text/plain;charset=utf-8' }))
 }
 
-/** Tells where the picture went. An iPhone's album is reached through its share sheet. */
+/** Returns where the picture went. On an iPhone the album is reached through the share sheet. */
 export async function savePicture(picture: Blob): Promise<'album' | 'download' | 'sheet'> {
   const name = `norv-${Date.now()}.${/^image\/([a-z]+)/.exec(picture.type)?.[1] ?? 'jpg'}`
   if (!isNative) {

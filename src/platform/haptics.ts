@@ -1,6 +1,6 @@
 import { Haptics, ImpactStyle } from '@capacitor/haptics'
 
-/** A short pulse; a phone without a motor just doesn't. */
+/** A short pulse; does nothing where vibration isn't supported. */
 export function vibrate(strength: 'light' | 'medium') {
   Haptics.impact({ style: strength === 'light' ? ImpactStyle.Light : ImpactStyle.Medium }).catch(() => {})
 }

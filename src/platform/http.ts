@@ -3,13 +3,13 @@ export interface HttpRequest {
   method?: 'GET' | 'HEAD' | 'POST'
   headers?: Record<string, string>
   body?: XMLHttpRequestBodyInit
-  /** Milliseconds; 0 waits for as long as it takes. */
+  /** Milliseconds; 0 means no time-out. */
   timeout?: number
   /** Only stops the waiting: on a phone what is posted goes out all the same, so an abort never means "not sent". */
   signal?: AbortSignal
   /** 'blob' for a download. */
   as?: 'text' | 'blob'
-  /** Browsers tell how far they are; a phone sends the whole and then says so. */
+  /** Browsers report progress as they go; a phone reports only once, at the end. */
   onUpload?: (progress: Progress) => void
   onDownload?: (progress: Progress) => void
 }
@@ -20,7 +20,7 @@ export interface HttpReply<Body = string> { status: number, body: Body }
 
 export const DEFAULT_TIMEOUT_MS = 60_000
 
-/** No reply came. Any reply, whatever its status, is a reply. */
+/** No reply came. An HTTP error status still counts as a reply. */
 export class TransportFailure extends Error {
   constructor(readonly kind: 'timeout' | 'abort' | 'offline' | 'unreachable') {
     super({ timeout: 'request timeout', abort: 'request abort', offline: 'request fail: no network', unreachable: 'no answer from the server' }[kind])
@@ -46,7 +46,7 @@ export function send({ url, method = 'GET', headers = {}, body, timeout = DEFAUL
     }
     const abort = () => giveUp('abort')
     signal?.addEventListener('abort', abort)
-    // On a phone the system sends what is posted, and the request's own time-out means nothing to it.
+    // On a phone POSTs are sent natively and ignore the XHR's `timeout`, so use our own timer.
     const timer = timeout ? setTimeout(giveUp, timeout, 'timeout') : undefined
     request.onloadend = () => {
       clearTimeout(timer)
@@ -58,12 +58,12 @@ export function send({ url, method = 'GET', headers = {}, body, timeout = DEFAUL
   })
 }
 
-/** The last word of an app that is being closed: the system sends it when the app may be gone already, and nobody hears an answer. */
+/** Sends a form while the app is closing. The system delivers it afterwards; there is no reply. */
 export function sendLast(url: string, form: string) {
   navigator.sendBeacon(url, new URLSearchParams(form))
 }
 
-/** Tells whether a web site answers, whatever it says. Other sites let nobody read their answers, which is fine here. */
+/** True when a site answers at all. Without CORS its reply can't be read, which doesn't matter here. */
 export async function isReachable(url: string, timeout: number): Promise<boolean> {
   try {
     await fetch(url, { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal: AbortSignal.timeout(timeout) })

@@ -1,15 +1,15 @@
 import { onScopeDispose, reactive, ref } from 'vue'
 
 /**
- * How many pixels of the window can't be seen, above and below. Android and the packaged app make the window smaller for
- * the keyboard; an iPhone's browser lays the keyboard over it, and pushes it up.
+ * How many pixels of the window are hidden at the top and bottom. Android and the packaged app resize the window for
+ * the keyboard; an iPhone's browser overlays it and pushes the page up.
  */
 export function useHiddenEdges() {
   const edges = reactive({ top: 0, bottom: 0 })
   const viewport = window.visualViewport
   if (!viewport) return edges
   const measure = () => {
-    // Who zooms in wants to see less.
+    // Ignore a viewport that is smaller because of pinch zoom.
     const isWhole = viewport.scale < 1.01
     edges.top = isWhole ? Math.max(0, Math.round(viewport.offsetTop)) : 0
     edges.bottom = isWhole ? Math.max(0, Math.round(document.documentElement.clientHeight - viewport.height - viewport.offsetTop)) : 0
@@ -20,10 +20,10 @@ export function useHiddenEdges() {
   return edges
 }
 
-/** More than a browser's own bars give and take. */
+/** More than the browser's own toolbars add or remove. */
 const LEAST_KEYBOARD_PX = 140
 
-/** Whether the keyboard is up: what can be seen is much lower than it has been at this width. */
+/** Whether the keyboard is up: the viewport is much shorter than its tallest at this width. */
 export function useKeyboardUp() {
   const up = ref(false)
   const viewport = window.visualViewport

@@ -1,4 +1,4 @@
-/** The one way to the console. Tokens, passwords and whole replies of a sign-in never go here. */
+/** Writes to the console. Never log tokens, passwords or whole sign-in replies. */
 export function logMessage(level: 'log' | 'error', position: string, ...values: unknown[]) {
   console[level](...values, `at ${position}`)
 }

@@ -1,6 +1,6 @@
 import { Capacitor, registerPlugin } from '@capacitor/core'
 
-/** What another app on the phone vouches with; the names differ from one to the next. */
+/** The credentials that the provider's app returns; field names vary by provider. */
 export interface Authorisation { openid?: string, unionid?: string, access_token?: string, accessToken?: string }
 
 interface OAuthPlugin {
@@ -9,11 +9,11 @@ interface OAuthPlugin {
 }
 const plugin = registerPlugin<OAuthPlugin>('OAuth')
 
-/** A browser has none, nor has a phone without the native side. */
+/** False in a browser, and on a phone without the native plugin. */
 export const hasOAuth = () => Capacitor.isPluginAvailable('OAuth')
 
-/** The services by which people can sign in on this phone, such as "qq". */
+/** The sign-in providers available on this phone, such as "qq". */
 export const oauthServices = async () => (await plugin.getServices()).services
 
-/** Opens the service's app and waits for its user's consent. */
+/** Opens the provider's app and waits for the user's consent. */
 export const authorise = (service: string) => plugin.signIn({ service })

@@ -23,7 +23,7 @@ export function restartApp() {
   location.reload()
 }
 
-/** Leaves the app where the system allows it; a browser tab stays as it is. */
+/** Quits on Android; iOS and browsers don't allow it. */
 export async function exitApp() {
   if (platformName === 'android') await App.exitApp()
 }
@@ -32,10 +32,10 @@ export function isWebAddress(address: string): boolean {
   return URL.canParse(address) && /^https?:$/.test(new URL(address).protocol)
 }
 
-/** Nobody on the way can exchange what comes from there. */
+/** Only https protects a download from being swapped on the way. */
 export const isSafeAddress = (address: string) => isWebAddress(address) && new URL(address).protocol === 'https:'
 
-/** Hands a web address, and nothing but a web address, to the system's browser. Tells whether that let it through. */
+/** Opens an http(s) address, and no other scheme, in the system's browser. False when it was blocked. */
 export function openInSystemBrowser(address: string): boolean {
   if (!isWebAddress(address)) return false
   const opened = window.open(address, '_blank')
@@ -43,7 +43,7 @@ export function openInSystemBrowser(address: string): boolean {
   return isNative || opened !== null
 }
 
-/** Shows a web address over the app, with a bar that leads back, and ends when the user has closed it. */
+/** Opens a web address in the in-app browser; resolves when the user closes it. */
 export async function openOverApp(address: string) {
   let close = () => {}
   const closed = new Promise<void>(resolve => close = resolve)

@@ -2,13 +2,13 @@ import { inject, markRaw, nextTick, onBeforeMount, onScopeDispose, ref, shallowR
 import { isForeground, onAppHide, onAppShow } from './visibility'
 import { play, type Motion } from './transitions'
 
-/** What the route table says of a page. */
+/** A page's entry in the route table. */
 export interface RouteEntry {
   path: string
   title: string
   load: () => Promise<{ default: Component }>
   enablePullDownRefresh?: boolean
-  /** Pixels from the bottom at which the page hears that it was reached. */
+  /** Distance from the bottom, in pixels, at which `reachBottom` fires. */
   onReachBottomDistance?: number
   /** Draws the refresh indicator dark in both themes. */
   backgroundTextStyle?: 'dark'
@@ -21,7 +21,7 @@ interface Hooks {
   ready: () => void
   hide: () => void
   unload: () => void
-  /** Answers true when the page dealt with the system's back itself. */
+  /** Return true if the page handled the system's back itself. */
   backPress: () => boolean | void
   /** The refresh indicator stays until the promise settles. */
   pullDownRefresh: () => unknown
@@ -57,7 +57,7 @@ export class Page {
   hook<Name extends keyof Hooks>(name: Name, listener: Hooks[Name]) {
     const listeners: Set<Hooks[Name]> = this.hooks[name] ?? new Set()
     this.hooks[name] = listeners.add(listener) as typeof this.hooks[Name]
-    // A component that goes earlier than its page hears no more of it, but what it left behind is still tidied up.
+    // Drop the listener when its component unmounts before the page. `unload` listeners stay, to clean up.
     if (name !== 'unload') onScopeDispose(() => listeners.delete(listener), true)
   }
 
@@ -65,7 +65,7 @@ export class Page {
     return Boolean(this.hooks[name]?.size)
   }
 
-  /** A listener that fails must hold up neither the others nor the pages' coming and going. */
+  /** A listener that throws must not stop the others or the navigation. */
   call<Name extends keyof Hooks>(name: Name, ...given: Parameters<Hooks[Name]>): ReturnType<Hooks[Name]>[] {
     return [...this.hooks[name] ?? []].flatMap(listener => {
       try {
@@ -82,7 +82,7 @@ export class Page {
     if (this.shown || this.gone || !isForeground()) return
     this.shown = true
     document.title = this.entry.title || defaultTitle
-    // The focus needs the page laid out: not before its first frame.
+    // Focusing forces layout, so wait until after the first frame.
     requestAnimationFrame(() => setTimeout(() => this.takeFocus()))
     this.call('show')
   }
@@ -91,12 +91,12 @@ export class Page {
     if (!this.shown) return
     this.shown = false
     const { activeElement: focused } = document
-    // A field would bring up the keyboard on the way back.
+    // Don't restore focus to a text field: it would bring up the keyboard.
     this.lastFocus = focused instanceof HTMLElement && this.element?.contains(focused) && !focused.matches('input, textarea, [contenteditable]') ? focused : undefined
     this.call('hide')
   }
 
-  /** Keys and screen readers follow to the page that shows, back to where they were on it. A dialog keeps them. */
+  /** Moves focus to the shown page, back to where it was there, unless a dialog holds it. */
   private takeFocus() {
     const holder = document.activeElement?.closest('body, .page-frame')
     if (!this.shown || holder === this.element || (holder === document.body && document.activeElement !== holder)) return
@@ -116,14 +116,14 @@ export class Page {
 }
 
 const stack = shallowReactive<Page[]>([])
-/** What is drawn: the open pages, and those that are just leaving. */
+/** The open pages, plus those still animating out. */
 export const drawnPages = shallowReactive<Page[]>([])
 
 export const openPages = (): readonly Page[] => stack
 export const topPage = () => stack.at(-1)
 
 const mixins: ((page: Page, motion: Motion) => void)[] = []
-/** Adds something to every page that opens, before its own code runs. */
+/** Runs for every page that opens, before the page's own code. */
 export const onPageOpen = (mixin: (page: Page, motion: Motion) => void) => mixins.push(mixin)
 
 let routes = new Map<string, RouteEntry>()
@@ -146,7 +146,7 @@ export function toUrl(path: string, query: Record<string, string | number | unde
 /** The text before the first "?" without one leading "/". */
 export const toRoutePath = (url: string) => (url.split('?', 1)[0] ?? '').replace(/^\//, '')
 
-/** Even for code that is there, `import()` takes the browser several tasks. */
+/** Cached because `import()` takes several tasks even for a loaded module. */
 const components = new WeakMap<RouteEntry['load'], Component>()
 
 async function componentOf({ load }: RouteEntry) {
@@ -155,7 +155,7 @@ async function componentOf({ load }: RouteEntry) {
   return component
 }
 
-/** Fetches a page's code before it is wanted. When that fails, opening the page tries again and says so. */
+/** Preloads a page's code. A failure is ignored: opening the page retries and reports it. */
 export async function preparePage(url: string) {
   const entry = routes.get(toRoutePath(url))
   if (entry) await componentOf(entry).catch(() => undefined)
@@ -163,7 +163,10 @@ export async function preparePage(url: string) {
 
 let opening: { url: string, done: Promise<boolean> } | undefined
 
-/** Opens a page above the first `keep` pages; the others leave. Tells whether it opened: a newer move, or a page that can't be loaded, prevents it. */
+/**
+ * Opens a page above the first `keep` pages and closes the others. False when a newer navigation overtook it; rejects
+ * when it can't be loaded.
+ */
 function open(url: string, motion: Motion, keep: () => number): Promise<boolean> {
   if (opening?.url === url) return opening.done
   const entry = routes.get(toRoutePath(url))
@@ -194,12 +197,12 @@ async function bringIn(page: Page, motion: Motion, keep: number) {
   for (const left of leaving.reverse()) left.unload()
   drawnPages.push(page)
   await nextTick()
-  // It may have opened another page at once.
+  // It may have opened another page during setup.
   if (page.isOnTop) page.show()
   void nextTick(() => page.call('ready'))
   if (before) await play(motion, page.element, before.element)
   leaving.forEach(undraw)
-  // A newer page may still be on its way over this one.
+  // Cover only the pages below this one: a newer page may still be sliding in.
   for (const below of stack.slice(0, Math.max(0, stack.indexOf(page)))) below.covered.value = true
 }
 
@@ -212,7 +215,7 @@ export const pushPage = (url: string, motion: Motion) => open(url, motion, () =>
 export const redirectPage = (url: string, motion: Motion, keep = () => stack.length - 1) => open(url, motion, () => Math.max(0, keep()))
 export const relaunchPage = (url: string, motion: Motion) => open(url, motion, () => 0)
 
-/** Goes back; the first page stays. Tells whether it moved. */
+/** Goes back, never closing the first page. False when there was nothing to close. */
 export function popPages(delta: number, motion: Motion): boolean {
   opening = undefined
   if (stack.length < 2) return false
@@ -233,14 +236,14 @@ export function popPages(delta: number, motion: Motion): boolean {
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
 
-/** The page that this component stands on. */
+/** The page that contains this component. */
 export function usePage(): Page {
   const page = inject(pageKey)
   if (!page) throw new Error('Only components on a page have one')
   return page
 }
 
-/** The page, or nothing for the overlays at the app's root. */
+/** Like `usePage`, but undefined for overlays at the app's root. */
 export const useOwnPage = () => inject(pageKey, undefined)
 
 export function onLoad(load: (query: Query) => void) {
@@ -259,14 +262,16 @@ export const onPullDownRefresh = hook('pullDownRefresh')
 export const onReachBottom = hook('reachBottom')
 export const onPageScroll = hook('scroll')
 
-/** Every show but the first: the page is back from under another one, or the app from the background. */
+/** Every show but the first: back from another page, or from the background. */
 export function onReturn(listener: () => void) {
   let wasAway = false
   onHide(() => wasAway = true)
   onShow(() => wasAway && listener())
 }
 
-/** Does something later, unless the page is gone or covered by then: a delayed "go back" never closes another page. */
+/**
+ * A timer that is skipped if the page is closed or covered by then, so a delayed "go back" can't close another page.
+ */
 export function useLater() {
   const page = usePage()
   return (milliseconds: number, task: () => void) => {
@@ -275,7 +280,7 @@ export function useLater() {
   }
 }
 
-/** Repeats something while the page is shown: never in the background, never under another page, never twice at a time. */
+/** Polls only while the page is visible, and never overlaps two runs. */
 export function usePoll(milliseconds: number, task: () => unknown, { atOnce = false } = {}) {
   const page = usePage()
   let timer: ReturnType<typeof setInterval> | undefined
@@ -298,7 +303,7 @@ export function usePoll(milliseconds: number, task: () => unknown, { atOnce = fa
   }
   page.hook('show', start)
   page.hook('hide', stop)
-  // What comes later than its page, or goes earlier, polls just as long as it is there.
+  // The component may mount after its page is shown, or unmount before it.
   if (page.shown) start()
   onScopeDispose(stop)
 }

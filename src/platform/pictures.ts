@@ -7,7 +7,7 @@ export type PictureSource = 'album' | 'camera'
 /** A picture to show (`url`) and to send (`file`). */
 export interface PickedPicture { url: string, file: Blob, name: string }
 
-/** Gives no pictures when the user closes the chooser. */
+/** Empty when the user cancels. */
 export async function pickPictures(source: PictureSource, count: number): Promise<PickedPicture[]> {
   if (!isNative) {
     const files = await pickFiles({ accept: 'image/*', several: count > 1, capture: source === 'camera' })

@@ -1,4 +1,4 @@
-/** What some browsers bring along for reading codes. */
+/** The barcode detector built into some browsers. */
 interface BarcodeReader { detect: (picture: ImageBitmapSource) => Promise<{ rawValue: string }[]> }
 declare const BarcodeDetector: { new(options: { formats: string[] }): BarcodeReader, getSupportedFormats: () => Promise<string[]> } | undefined
 
@@ -7,17 +7,17 @@ type Read = (source: Source) => Promise<string | undefined>
 
 let reader: Promise<Read> | undefined
 const getReader = () => reader ??= findReader().catch(error => {
-  // It may have been the network: the next look asks again.
+  // The decoder may have failed to download: retry on the next scan.
   reader = undefined
   throw error
 })
 
-/** The system's reader where it works, else our own. */
+/** The system's detector where it works, else our own decoder. */
 async function findReader(): Promise<Read> {
   if (typeof BarcodeDetector !== 'undefined' && (await BarcodeDetector.getSupportedFormats()).includes('qr_code')) {
     const detector = new BarcodeDetector({ formats: ['qr_code'] })
     const read = async (source: ImageBitmapSource) => (await detector.detect(source))[0]?.rawValue
-    // Many phones have one that sees nothing: the part that does the work has to come from a shop that they can't reach.
+    // Test it first: on many phones the detector exists, but its module can't be downloaded and it finds nothing.
     if (await read(await sampleCode('1')).catch(() => undefined) === '1') return read
   }
   const { default: jsqr } = await import('jsqr')
@@ -25,7 +25,7 @@ async function findReader(): Promise<Read> {
   const context = canvas.getContext('2d', { willReadFrequently: true })
   return async source => {
     const [width, height] = source instanceof HTMLVideoElement ? [source.videoWidth, source.videoHeight] : [source.width, source.height]
-    // A code that fills the picture reads best when it's small, a distant one needs the detail.
+    // A close code decodes best scaled down; a distant one needs the full detail.
     for (const size of source instanceof HTMLVideoElement ? [640] : [640, 1600]) {
       const scale = Math.min(1, size / Math.max(width, height))
       canvas.width = Math.round(width * scale)
@@ -59,19 +59,19 @@ export async function readQrCode(picture: Blob): Promise<string | undefined> {
   }
 }
 
-/** Browsers hand the camera only to safe addresses; there a picture is left. */
+/** Browsers allow the camera only on https; elsewhere a picture can still be scanned. */
 export const canUseCamera = Boolean(navigator.mediaDevices)
 
 const LOOK_EVERY_MS = 120
 
 /**
- * Shows the camera in `view` until a QR code comes into sight, and gives its text. Gives undefined when `signal` ends it,
- * and fails when the user or the phone refuses the camera.
+ * Shows the camera in `view` until a QR code is found, and resolves to its text. Resolves to undefined on abort, and
+ * rejects when camera access is denied.
  */
 export async function scanQrCode(view: HTMLVideoElement, signal: AbortSignal): Promise<string | undefined> {
   const camera = await navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment', width: { ideal: 1280 } } })
   try {
-    // An iPhone would open its own player otherwise.
+    // Otherwise an iPhone opens its full-screen player.
     view.playsInline = true
     view.muted = true
     view.srcObject = camera
@@ -84,7 +84,7 @@ export async function scanQrCode(view: HTMLVideoElement, signal: AbortSignal): P
     }
   }
   catch (error) {
-    // A view that was taken away with its page fails, too.
+    // Playback also fails when the page is closed; that is no error.
     if (!signal.aborted) throw error
   }
   finally {

@@ -2,10 +2,10 @@ import { Share } from '@capacitor/share'
 import { isNative } from './device'
 import { cacheFile } from './files'
 
-/** Closing the sheet is no failure. */
+/** Cancelling the sheet is not a failure. */
 const wasClosed = (error: unknown) => /cancel|abort/i.test(String(error))
 
-/** Opens the system's share sheet; tells whether it could. */
+/** Opens the system's share sheet; false when it can't be opened. */
 export async function share(content: { title?: string, text?: string, url?: string, files?: string[] }): Promise<boolean> {
   if (!(await Share.canShare()).value) return false
   try {
@@ -17,7 +17,7 @@ export async function share(content: { title?: string, text?: string, url?: stri
   }
 }
 
-/** The same for pictures. A browser shares them only shortly after a tap, if at all. */
+/** `share` for pictures. A browser allows it only shortly after a tap, if at all. */
 export async function sharePictures(pictures: File[]): Promise<boolean> {
   try {
     if (isNative) return await share({ files: await Promise.all(pictures.map(picture => cacheFile(picture.name, picture))) })

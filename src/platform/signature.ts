@@ -1,7 +1,7 @@
 const KEY = { name: 'ECDSA', namedCurve: 'P-256' }
 
 /**
- * Tells whether the owner of the key signed the content. A hot update is signed with its version code as a first line:
+ * Verifies an ECDSA signature. A hot update is signed with its version code as the first line:
  *
  *     { echo 1724; cat package.zip; } | openssl dgst -sha256 -sign private.pem > package.zip.sig
  */
@@ -12,7 +12,7 @@ export async function isSigned(content: Blob, signature: Blob, publicKey = __UPD
   return crypto.subtle.verify({ name: 'ECDSA', hash: 'SHA-256' }, key, toFixedLength(new Uint8Array(await signature.arrayBuffer())), await content.arrayBuffer())
 }
 
-/** A signature is two numbers. Files hold each with its length before it; here each takes 32 bytes. */
+/** Converts a DER signature, as OpenSSL writes it, to the two 32-byte numbers that Web Crypto expects. */
 function toFixedLength(file: Uint8Array) {
   const fixed = new Uint8Array(64)
   let at = 2

@@ -5,9 +5,9 @@
 let context: AudioContext | undefined
 const sounds = new Map<string, Promise<AudioBuffer>>()
 
-/** A sound that comes long after its cause is worse than none. */
+/** A sound that would start later than this is dropped. */
 const LATE_MS = 300
-/** A context that runs on keeps the phone's audio awake, but waking it costs time: it stays up between quick taps. */
+/** A running context drains the battery, but resuming it is slow: suspend only after this much silence. */
 const REST_MS = 10_000
 let resting: ReturnType<typeof setTimeout> | undefined
 
@@ -24,19 +24,19 @@ function wake(context: AudioContext) {
   return context.resume()
 }
 
-/** Making the context takes a slow phone a tenth of a second, which no touch should wait for. */
+/** Creating the context takes 100 ms on a slow phone, so do it before the first tap. */
 export function prepareSound() {
   if (context || !('AudioContext' in window)) return
   context = new AudioContext()
-  // Some run at once, and must rest also when no sound follows.
+  // Some browsers start it running; suspend it until a sound is played.
   void context.suspend()
 }
 
-/** Plays a packaged sound from its start; one that can't be played is just not heard. */
+/** Plays a bundled sound; failures are silent. */
 export async function playSound(path: string, volume = 1) {
   try {
     context ??= new AudioContext()
-    // Before anything is awaited: some browsers allow it only within the tap itself.
+    // Resume before any await: some browsers allow it only within the tap itself.
     const awake = wake(context)
     const sound = sounds.get(path) ?? load(context, path)
     sounds.set(path, sound)
@@ -52,7 +52,7 @@ export async function playSound(path: string, volume = 1) {
   }
 }
 
-/** The plain way, for a phone whose Web Audio fails. */
+/** Fallback for a phone whose Web Audio fails. */
 function playWithPlatformAudio(path: string, volume: number) {
   Object.assign(new Audio(path), { volume }).play().catch(() => {})
 }

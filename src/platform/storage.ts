@@ -7,10 +7,10 @@ export interface StoredValues {}
 
 type Key = keyof StoredValues & string
 
-/** What local storage didn't take. The app works with it until it is closed. */
+/** Values that local storage refused, kept in memory until the app closes. */
 const unkept = new Map<string, string>()
 
-/** Hear of what this tab writes itself; no key stands for all. */
+/** Listeners for this tab's own writes; no key means that everything was cleared. */
 const ownWrites = new Set<(key?: Key) => void>()
 const wrote = (key?: Key) => ownWrites.forEach(listener => listener(key))
 
@@ -27,7 +27,7 @@ export const storage = {
     }
   },
 
-  /** Tells whether the value outlives the app. */
+  /** False when the value could be kept only in memory. */
   set<K extends Key>(key: K, value: StoredValues[K]): boolean {
     const text = JSON.stringify(value)
     try {
@@ -62,13 +62,13 @@ export const storage = {
     return [...new Set([...attempt(() => Object.keys(localStorage)) ?? [], ...unkept.keys()])] as Key[]
   },
 
-  /** What the stored values take up, in bytes. */
+  /** The size of the stored values, in bytes. */
   size(): number {
     return attempt(() => Object.entries(localStorage).reduce((sum, [key, text]) => sum + 2 * (key.length + String(text).length), 0)) ?? 0
   },
 }
 
-/** Tells when another tab of the browser has changed what `read` makes of these keys. */
+/** Calls `changed` when another browser tab changes the result of `read`, which depends on `keys`. */
 export function onStoredElsewhere(keys: Key[], read: () => string, changed: () => void) {
   let known = read()
   ownWrites.add(key => {
@@ -76,7 +76,7 @@ export function onStoredElsewhere(keys: Key[], read: () => string, changed: () =
   })
   const compare = () => read() !== known && changed()
   addEventListener('storage', compare)
-  // A tab that the browser had put aside has heard nothing.
+  // A tab restored from the back-forward cache has missed its storage events.
   addEventListener('pageshow', compare)
 }
 

@@ -1,4 +1,4 @@
-/** The web view hands the phone's own setting on, on Android and iOS alike. */
+/** On both Android and iOS the web view follows the phone's dark mode. */
 const dark = matchMedia('(prefers-color-scheme: dark)')
 
 export const systemIsDark = () => dark.matches

@@ -1,12 +1,12 @@
-/** How pages come and go. A page moves as a whole; between tab pages only what stands above the shared bar does. */
+/** Page transitions. A page moves as a whole; between tabs only the content above the shared bar moves. */
 type State = { transform?: string, opacity?: number }
 
 interface Transition {
-  /** Where the moving page comes from, or goes to. */
+  /** The moving page's off-screen state. */
   away: State
-  /** Where the other page goes meanwhile, or comes from. */
+  /** The state of the page beneath while it is covered. */
   other?: State
-  /** The page that moves is the one that leaves. */
+  /** The moving page is closing, not opening. */
   leaves?: true
 }
 
@@ -18,7 +18,7 @@ const toRight: Transition = { away: { transform: shift(100) }, other: { opacity:
 const toLeft: Transition = { away: { transform: shift(-100) }, other: { opacity: 0.5 } }
 const above: Transition = { away: { transform: shift(0, -100) }, other: receding }
 const below: Transition = { away: { transform: shift(0, 100) }, other: receding }
-/** Its head shows in the very first frame. */
+/** Starts partly on screen, so that its top shows in the first frame. */
 const rising: Transition = { away: { transform: shift(0, 82) }, other: receding }
 const pushed: Transition = { away: { transform: shift(100) }, other: aside }
 const faded: Transition = { away: { opacity: 0 } }
@@ -48,7 +48,7 @@ const pageTransitions = {
 
 export type TransitionName = keyof typeof pageTransitions
 
-/** Neighbouring tabs lie on one strip, or one behind the other. */
+/** Tabs slide side by side, or fade and zoom in place. */
 const tabTransitions: { [Name in TransitionName]?: Transition } = {
   'slide-in-right': { away: { transform: shift(100) }, other: { transform: shift(-100) } },
   'slide-in-left': { away: { transform: shift(-100) }, other: { transform: shift(100) } },
@@ -68,7 +68,7 @@ export interface Motion {
 
 const calm = matchMedia('(prefers-reduced-motion: reduce)')
 
-/** Plays a transition on the page that arrives and the one that leaves its place, and ends when both stand still. */
+/** Animates the arriving and the leaving page; resolves when both have finished. */
 export async function play({ animation, duration, betweenTabs = false }: Motion, arriving?: HTMLElement, leaving?: HTMLElement) {
   let transition: Transition | undefined = betweenTabs ? tabTransitions[animation] : pageTransitions[animation]
   if (!transition || !arriving || !leaving || duration <= 0) return
@@ -79,7 +79,8 @@ export async function play({ animation, duration, betweenTabs = false }: Motion,
   const { away, other, leaves } = transition
   const options: KeyframeAnimationOptions = { duration, easing: 'cubic-bezier(.32, .72, 0, 1)', fill: 'both' }
 
-  // A new page lies at its top, so that its content can move apart from the bar; an old one may be scrolled and moves as a whole.
+  // Between tabs, move only the new page's content so that its bar stays put. The old page may be scrolled, so it moves
+  // as a whole.
   const content = betweenTabs ? arriving.querySelector('.page-scroll') ?? arriving : arriving
   const comes = leaves ? other : away
   const goes = leaves ? away : other
@@ -92,14 +93,14 @@ export async function play({ animation, duration, betweenTabs = false }: Motion,
   await Promise.allSettled([arrival?.finished, departure?.finished])
 
   if (arriving.dataset.tabSwitch === 'in') delete arriving.dataset.tabSwitch
-  // What stays must not keep a transform, which would hold a layer; a page that moved away is about to be removed.
+  // Drop the transform from pages that stay, as it would keep a compositor layer. A closed page is about to be removed.
   arrival?.cancel()
   if (!leaves) departure?.cancel()
 }
 
 const restOf = ({ transform, opacity }: State): Keyframe => ({ ...transform && { transform: 'none' }, ...opacity !== undefined && { opacity: 1 } })
 
-/** Where an element stands that is still moving: the next movement takes over from there. */
+/** The current state of an element in mid-animation, so that the next animation starts from there. */
 function standingOf(element: Element, state: State): Keyframe | undefined {
   if (!element.getAnimations().length) return undefined
   const { transform, opacity } = getComputedStyle(element)

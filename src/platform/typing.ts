@@ -1,13 +1,13 @@
-/** Long enough to look for the next letter, or to choose among a keyboard's characters. */
+/** Long enough to find the next key or choose an IME candidate. */
 const PAUSE_MS = 2500
 
-/** Held weakly: a field would keep its closed page, and all that it showed, in memory. */
+/** A weak reference, or the field would keep its closed page in memory. */
 let last: { field: WeakRef<EventTarget>, time: number } | undefined
 
-// Tick boxes and sliders send plain events.
+// Checkboxes and sliders fire a plain Event, not an InputEvent.
 document.addEventListener('input', event => {
   if (event instanceof InputEvent && event.target) last = { field: new WeakRef(event.target), time: performance.now() }
 }, true)
 
-/** Somebody is in the middle of writing: what takes the focus now takes his letters. */
+/** The user is typing right now: taking the focus would steal the next letters. */
 export const isTyping = () => last !== undefined && last.field.deref() === document.activeElement && performance.now() - last.time < PAUSE_MS

@@ -1,4 +1,4 @@
-/** The app comes to the foreground and goes to the background; a listener added in the foreground is not called for it. */
+/** Foreground and background events. Listeners fire on changes only, not for the current state. */
 type Listener = () => void
 const shown = new Set<Listener>()
 const hidden = new Set<Listener>()
@@ -12,7 +12,7 @@ function change(now: boolean) {
 }
 
 document.addEventListener('visibilitychange', () => change(document.visibilityState === 'visible'))
-// A closing window gives no second chance to store what is queued.
+// `pagehide` is the last chance to store what is queued.
 window.addEventListener('pagehide', () => change(false))
 window.addEventListener('pageshow', () => change(document.visibilityState === 'visible'))
 

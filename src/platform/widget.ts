@@ -1,6 +1,6 @@
 import { Capacitor, registerPlugin } from '@capacitor/core'
 
-/** The native side of the home-screen widget. With the address and the token it fetches later figures by itself. */
+/** The native side of the home-screen widget. Given the address and token, it refreshes its figures by itself. */
 export interface WidgetPlugin {
   renderPreview: (options: { layout: string, data: object, width: number, height: number }) => Promise<{ code: number, path?: string }>
   saveConfig: (options: { apiBase: string, token: string, layout: string }) => Promise<unknown>
@@ -10,8 +10,8 @@ export interface WidgetPlugin {
 const NAME = 'Norv-DesktopWidget'
 const plugin = registerPlugin<WidgetPlugin>(NAME)
 
-/** Nothing in a browser, or in a package without it. */
+/** Undefined in a browser, and in a package without the plugin. */
 export const widgetPlugin = () => Capacitor.isPluginAvailable(NAME) ? plugin : undefined
 
-/** The plugin draws new previews to old paths. */
+/** The plugin reuses paths for new previews, so bypass the cache. */
 export const previewAddress = (path: string) => `${Capacitor.convertFileSrc(path)}?t=${Date.now()}`

@@ -19,7 +19,7 @@ import { ROUTES } from './routes'
 import { reportStats, startStatsTimers, stopStatsTimers } from '@/utils/app/stats'
 import { keepWidgetWithAccount } from '@/utils/app/widget'
 
-/** Everything that is in place before the first page shows. */
+/** Sets up everything that the first page needs. */
 export function launch() {
   setForcedLogoutHook(handleForcedLogout)
   followOtherTabs()
@@ -37,7 +37,7 @@ export function launch() {
   void relaunchPage(entryUrl(), { animation: 'none', duration: 0 }).finally(afterFirstPage)
 }
 
-/** What must not slow the start. */
+/** Work that can wait, so that it doesn't slow the start. */
 function afterFirstPage() {
   void refreshCaptchaConfig()
   reportStats('launch')

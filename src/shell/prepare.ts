@@ -7,7 +7,7 @@ import { ROUTES } from './routes'
 const pause = (milliseconds: number) => new Promise(resolve => setTimeout(resolve, milliseconds))
 const rest = () => new Promise(resolve => 'requestIdleCallback' in window ? requestIdleCallback(resolve) : setTimeout(resolve, 200))
 
-/** Does what the next taps would else wait for, bit by bit while the phone rests. */
+/** Preloads what the next taps will need, step by step while the app is idle. */
 export async function prepareWhileResting() {
   let introPlayed = false
   onPageOpen(page => page.hook('show', () => introPlayed && void prepareLeads(page)))
@@ -21,11 +21,11 @@ export async function prepareWhileResting() {
   await pause(1500)
   introPlayed = true
   await prepareLeads(topPage())
-  // In the phone's package the others cost no traffic.
+  // On a phone the code is local, so preload every page.
   if (isNative) await preparePages(ROUTES.map(({ path }) => path))
 }
 
-/** Fetches the code of the pages that this one leads to, for as long as it shows. */
+/** While a page is shown, preloads the pages that it links to. */
 async function prepareLeads(page?: Page) {
   if (!page) return
   await rest()

@@ -7,7 +7,7 @@ export function markPressed(target: EventTarget | null): Element | undefined {
   let element = target instanceof Element ? target : target instanceof Node ? target.parentElement : null
   for (; element && element !== document.body; element = element.parentElement) {
     if (element.tagName !== 'BUTTON' && !PRESS_CLASS_PATTERN.test(element.getAttribute('class') ?? '')) continue
-    // What can't be pressed must not pretend to be.
+    // Disabled elements get no press feedback.
     if (element.matches(':disabled')) return
     element.classList.add(PRESSED)
     return element

@@ -9,7 +9,7 @@ function route(path: string, title: string, settings: Partial<RouteEntry>, load:
   return { path, title, load, ...settings }
 }
 
-/** Every page of the app; the entry page comes first, and comes along with the app's own code. */
+/** Every page of the app. The entry page comes first, and is part of the main bundle. */
 export const ROUTES: readonly RouteEntry[] = [
   // Start
   route('pages/splash/splash', '', {}, async () => splash),

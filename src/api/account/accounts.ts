@@ -2,32 +2,32 @@ import { readFen, writeYuan } from '../money'
 import type { Operation } from '../operations'
 import { isRecord, listReader, readFlag, readId, readNumber, readText, recordReader } from '../read'
 
-/** What a successful sign-in answers. The fields stand at the top level of the reply, not in `data`. */
+/** A successful sign-in's fields. They are at the top level of the reply, not in `data`. */
 const readSignInFields = recordReader({ token: '', uid: readId, name: '', user: '', email: '', qq: '', avatar: '' })
 export type SignInReply = ReturnType<typeof readSignInFields>
 
-/** Nothing for a refusal, or a reply without a token. */
+/** Undefined for a refusal, or a reply without a token. */
 export function readSignIn(reply: { code: number }) {
   const signIn = readSignInFields(reply)
   return reply.code === 0 && signIn.token ? signIn : undefined
 }
 
-/** What the service may want before it lets somebody in. */
+/** What the service may demand before it allows a sign-in. */
 export interface SignInDemand {
   /** Code 2: the kind of verification; 4 and 6 are the captchas that the app can show. */
   type: number
   /** Code -3: why a mailed code is needed; sent back unchanged. */
   reason: string
-  /** Code -4: the account can be unfrozen here and now. */
+  /** Code -4: the account can be unfrozen from the app. */
   unlock: boolean
 }
 
-/** In an account's record 0 stands for "none" too. */
+/** In the account record the number 0 also means empty. */
 const textOr = (fallback: string) => (value: unknown) => readText(value || '', fallback)
 const text = textOr('')
 const limitOr = (fallback: number) => (value: unknown) => Math.max(0, readNumber(value)) || fallback
 
-/** Yuan as text; a text stays as it was written. */
+/** Yuan as text; a text is kept as sent. */
 function amount(value: unknown) {
   const fen = readFen(value)
   return fen !== undefined && typeof value === 'string' ? value : writeYuan(fen ?? 0)
@@ -67,7 +67,7 @@ const USER_INFO = {
   qiandao_date: text,
 }
 
-/** The part of the record that pages show and the phone keeps. */
+/** The part of the record that pages show and the phone caches. */
 export const readShownUserInfo = recordReader(USER_INFO)
 export type UserInfo = ReturnType<typeof readShownUserInfo>
 
@@ -76,7 +76,7 @@ const readWholeRecord = recordReader({
   is_lianghao: false,
   lianghao_config: value => isRecord(value) ? readLianghaoConfig(value) : undefined,
   display_name: text,
-  /** 0 not told, 1 male, 2 female. */
+  /** 0 not given, 1 male, 2 female. */
   sex: 0,
   birthday: text,
   avatar_frame: text,
@@ -85,7 +85,7 @@ const readWholeRecord = recordReader({
   rename_cards: 0,
   /** The price of a rename card. */
   name_rmb: amount,
-  // Somebody looks at a new name, signature or avatar before it shows: its status is "pending", "rejected" or neither.
+  // A new name, signature or avatar is reviewed before it shows: its status is "pending", "rejected" or neither.
   display_name_status: text, display_name_reason: text, display_name_pending: text, display_name_max_len: limitOr(20), display_name_editable: 1,
   signature_status: text, signature_reason: text, signature_pending: text, signature_max_len: limitOr(200),
   avatar_url: text, avatar_status: text, avatar_reason: text, avatar_pending: text, avatar_editable: 1,
@@ -96,23 +96,23 @@ const readWholeRecord = recordReader({
   active: 0,
 })
 
-/** The signed-in developer's own account. `name` is as the service has it: the profile editor must see an empty one. */
+/** The signed-in developer's account. `name` has no fallback: the profile editor must see when it is empty. */
 export function readUserInfo(value: unknown) {
   const record = readWholeRecord(value)
   return { ...record, display_uid: record.display_uid || record.uid || '' }
 }
 export type UserInfoRecord = ReturnType<typeof readUserInfo>
 
-/** A frozen or banned account still has a record, but its sign-in is worth nothing. */
+/** A frozen or banned account still has a record, but counts as signed out. */
 export const isUsableAccount = ({ status, active }: Pick<UserInfoRecord, 'status' | 'active'>) => status !== 0 && active !== 1
 
 interface CaptchaToken { local_captcha_token?: string }
 
-/** Where a shown QR code stands; either field tells. */
+/** A QR code's state; the service sends it in either field. */
 export interface QrCodeState {
   status_code?: number
   status?: string
-  /** With a confirmation: the sign-in of whoever confirmed. */
+  /** Once confirmed: the sign-in of the user who confirmed. */
   login?: Partial<SignInReply>
 }
 
@@ -127,10 +127,10 @@ export interface AccountOperations {
   send_unfreeze_code: Operation<{ user: string, email: string }>
   unfreeze_account: Operation<{ user: string, email: string, code: string }>
 
-  /** This phone shows a code and waits for somebody signed in to confirm it. */
+  /** This phone shows a code for a signed-in device to confirm. */
   app_qr_create: Operation<{ device_name: string }, { token: string, qr_content?: string, expire_in?: number, poll_interval?: number }>
   app_qr_status: Operation<{ token: string }, QrCodeState>
-  /** This phone has read a code that is shown elsewhere; `token` is the code's, `login_token` the developer's. */
+  /** This phone has scanned another device's code; `token` is the code's, `login_token` the developer's. */
   app_qr_scan: Operation<{ token: string, login_token: string }, { scene?: string }>
   app_qr_confirm: Operation<{ token: string, login_token: string }>
   app_qr_unscan: Operation<{ token: string, login_token: string }>

@@ -1,6 +1,6 @@
 import type { Operation } from '../operations'
 
-/** Which screen a captcha is made and judged for. */
+/** The screen that a captcha is issued and checked for. */
 export type CaptchaScene = 'user_login' | 'user_reg' | 'user_czpass' | 'agent_login' | 'agent_reg' | 'agent_czpass'
 
 /** A shaped hole in a picture; lengths are in units of a frame 340 wide and 200 high. */
@@ -12,7 +12,7 @@ export interface PuzzleChallenge {
   target: number | string
   /** Indexes of `CAPTCHA_CLIP_PATHS`. */
   shape_ok: number | string
-  /** A second hole leads astray. */
+  /** Adds a second hole as a decoy. */
   dual_hole?: boolean | number | string
   decoy_x?: number | string
   shape_decoy?: number | string
@@ -23,29 +23,29 @@ export interface GraphicChallenge {
   mode: 'graphic_slide'
   challenge_id: string
   image_type?: number | string
-  /** A complete picture source. */
+  /** Usable as an image's `src` as it is. */
   image_base64?: string
 }
 
 export type CaptchaChallenge = PuzzleChallenge | GraphicChallenge
 
 export interface CaptchaAnswer {
-  /** The name also stands in the body. */
+  /** The operation's name is repeated in the body. */
   act: 'local_captcha_verify'
   challenge_id: string
   move_x: number
   duration_ms: number
   steps: number
   scene: CaptchaScene
-  /** Of a puzzle: the shape of the piece, as it was received. */
+  /** Puzzle only: the piece's shape, as received. */
   shape_index?: number | string
-  /** Of a graphic code: what was typed, and how far the thumb can go. */
+  /** Graphic captcha only: the typed code, and the length of the slider's track. */
   graphic_code?: string
   track_max?: number
 }
 
 export interface CaptchaOperations {
   local_captcha_challenge: Operation<{ scene: CaptchaScene, t: number }, CaptchaChallenge>
-  /** The token proves the passed captcha: it goes along with the request that asked for it. */
+  /** The token proves a passed captcha; send it with the request that demanded one. */
   local_captcha_verify: Operation<CaptchaAnswer, null, { token: string }>
 }

@@ -3,7 +3,7 @@ import { choiceReader, recordReader } from '../read'
 
 export type DangerMode = 'secondary' | 'email' | 'both'
 
-/** Which proof the service wants before a dangerous operation. */
+/** Which verification the service requires before a dangerous operation. */
 export const readDangerStatus = recordReader({
   is_set: false,
   email_bound: false,
@@ -13,10 +13,10 @@ export const readDangerStatus = recordReader({
 })
 export type DangerVerifyStatus = ReturnType<typeof readDangerStatus>
 
-/** Both are always sent; what isn't asked for is empty. */
+/** Both are always sent; the unused one is empty. */
 export interface Proof { secondary_password: string, email_code: string }
 
-/** A code is on its way; `cooldown` is the seconds until another may be asked for. */
+/** The reply to mailing a code; `cooldown` is the seconds until the next may be requested. */
 export interface MailedProof { cooldown?: number, masked_email?: string }
 
 export const isSixDigits = (text: string) => /^\d{6}$/.test(text)

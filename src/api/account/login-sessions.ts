@@ -1,7 +1,7 @@
 import type { Operation } from '../operations'
 import { readFields, readList, recordReader } from '../read'
 
-/** A sign-in of the app on a phone, or of the web page in a browser; only that has a `device_name`. */
+/** A session of the app or of the web page; only web sessions have a `device_name`. */
 const readSession = recordReader({
   id: 0,
   /** 1 until it is signed out. */

@@ -1,9 +1,9 @@
 import type { Operation } from '../operations'
 import { listReader, recordReader } from '../read'
 
-/** The names of the member levels; `power` is the place in this list. */
+/** The names of the member levels; `power` is the index. */
 export const MEMBER_LEVELS = ['普通用户', '白银会员', '黄金会员', '钻石会员', '星耀会员', '荣耀会员']
-/** The highest level never ends. */
+/** The highest level never expires. */
 export const TOP_LEVEL = 5
 
 export const RANDOM_NAME_PATH = '/user/reg.php'
@@ -16,15 +16,15 @@ export const readFrames = recordReader({ list: listReader(readFrame), current: '
 type Frames = ReturnType<typeof readFrames>
 
 export interface ProfileOperations {
-  /** Changes the display name, which travels as `user`. `status` is its review state, `name` the one now in force. */
+  /** Changes the display name, sent as `user`. `status` is its review state, `name` the name now in use. */
   renameUser: Operation<{ user: string }, { status?: string } | null, { name?: string, status?: string }>
-  /** Spends a rename card; the old sign-in ends and `token` takes its place. */
+  /** Uses a rename card; the reply's `token` replaces the old one. */
   renameAccount: Operation<{ user: string }, null, { token?: string }>
-  /** Whatever is sent is saved: a `qq` of "0" and an empty `email` take the binding away. */
+  /** Every field sent is saved: a `qq` of "0" or an empty `email` removes that binding. */
   update_user: Operation<{ qq: string, email?: string, pwd?: string, gxqm?: string, sex?: number, birthday?: string }, null, { signature_status?: string, signature_msg?: string }>
   chat_avatar_upload: Operation<object>
   chat_avatar_reset: Operation<object>
-  /** Answers at `RANDOM_NAME_PATH`. */
+  /** Served at `RANDOM_NAME_PATH`. */
   rand_display_name: Operation<object, null, { name: string }>
   app_avatar_frame_list: Operation<object, Frames>
   app_avatar_frame_wear: Operation<{ code: string }, Omit<Frames, 'list'>>

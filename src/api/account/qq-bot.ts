@@ -5,7 +5,7 @@ import { SECURITY_NOTICE_FIELDS, type NoticeFields } from './security'
 export const readQqBotBindInfo = recordReader({ ...SECURITY_NOTICE_FIELDS, bound: false, has_qq: false, qq: '', auth_code: '', bindtime: '', disabled: false })
 export type QqBotBindInfo = ReturnType<typeof readQqBotBindInfo>
 
-/** What the user sends to the bot, and until when it counts. */
+/** The code that the user sends to the bot, and when it expires. */
 export const readBindChallenge = recordReader({ challenge: '', expire: '' })
 export type BindChallenge = ReturnType<typeof readBindChallenge>
 

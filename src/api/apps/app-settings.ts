@@ -1,7 +1,7 @@
 import type { Operation } from '../operations'
 import { readFields, readText, recordReader } from '../read'
 
-/** What an application tells its users of a new version. */
+/** The update notice that an application shows its users. */
 export const readUpdateConfig = recordReader({
   version: '',
   version_info: '',
@@ -16,10 +16,10 @@ export const readUpdateConfig = recordReader({
 export type UpdateConfig = ReturnType<typeof readUpdateConfig>
 
 const whole = (value: unknown) => Number.parseInt(readText(value)) || 0
-/** Held as text, for the field in which it is typed. */
+/** Kept as text, for its input field. */
 const count = (value: unknown) => String(whole(value))
 
-/** How card keys are checked and unbound, in the order in which it is sent. */
+/** How card keys are checked and unbound. The fields are sent in this order. */
 export const readKmsetConfig = recordReader({
   switch: 'y',
   logon_check_in: 'n',
@@ -63,7 +63,7 @@ export function readAgentPrices(value: unknown) {
 }
 
 export interface AppSettingOperations {
-  /** Loads when it is given only the id, else saves. */
+  /** With only the id it loads; with more fields it saves. */
   app_update_config: Operation<{ id: number } & Partial<UpdateConfig & { appgg: string, type: 'other' }>, (UpdateConfig & { app_gg: string, real_total: number }) | null>
   app_subscribe_save: Operation<{ appid: number, ff_svip: string }>
   app_agent_config_get: Operation<{ appid: number }, AgentPrices>

@@ -45,7 +45,7 @@ export interface AppTransferOperations {
   app_application_transfer_info: Operation<{ appid: number }, AppSummary>
   app_application_transfer_recent: Operation<object, { list: RecentAppTransfer[] }>
   app_application_transfer_receiver: Operation<{ receiver_uid: string }, AppTransferReceiver>
-  /** A `request_id` that the service knows gets its first answer again, and moves nothing. */
+  /** Idempotent: a known `request_id` gets the first reply again and transfers nothing. */
   app_application_transfer_submit: Operation<
     { appid: number, receiver_username: string, receiver_uid: number, delay_minutes: number, request_id: string, danger_ticket: string }, AppTransferResult
   >

@@ -3,18 +3,18 @@ import { readFields, readList, recordReader } from '../read'
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** An application has left the list or come back to it: by a transfer, its withdrawal, or out of the bin. */
+    /** The list has changed: an application was transferred, taken back, or restored from the bin. */
     'app-list-refresh': void
-    /** The assistant has had something changed. */
+    /** The assistant has changed an application. */
     'app-list-changed': { source: string, action_id: string | number }
   }
 }
 
-/** As much of an application as a picker needs. */
+/** The fields of an application that a picker needs. */
 export const readAppChoice = recordReader({ id: 0, name: '' })
 export type AppChoice = ReturnType<typeof readAppChoice>
 
-/** A picker's applications come bare, or as a `list`. */
+/** The applications come either as an array or as `{ list }`. */
 export const readAppChoices = (data: unknown) => readList(Array.isArray(data) ? data : readFields(data).list, readAppChoice)
 
 /** One application of the developer. */
@@ -63,7 +63,7 @@ export type AppEditFields = AppAddFields & Pick<AppRecord, 'template' | 'diy_tem
 export interface AppListFields {
   page?: number
   pagesize?: number
-  /** What some pickers call it. */
+  /** Some pickers send the page size under this name. */
   limit?: number
   kw?: string
   /** 0 all, 1 APPID, 2 name. */
@@ -75,13 +75,13 @@ export interface AppListFields {
 export interface AppOperations {
   /** Without fields it gives the applications for a picker. */
   app_list: Operation<AppListFields, { total: number, list: AppRecord[] }>
-  /** Without a value the field is switched over. */
+  /** Without `value` the field is toggled. */
   app_toggle: Operation<{ id: number, field: AppSwitch, value?: 'y' | 'n' }, null, { value: boolean }>
   /** Into the recycle bin. */
   app_delete: Operation<{ id: number }>
   app_add: Operation<AppAddFields>
   /** Takes the whole record. */
   app_edit: Operation<{ id: number } & AppEditFields>
-  /** Takes a picture, and gives the path for `img`. */
+  /** Uploads a picture and returns the path for `img`. */
   app_upload: Operation<object, null, { path: string }>
 }

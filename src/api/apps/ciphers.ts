@@ -20,17 +20,17 @@ export const RSA_TYPE = 13
 
 export const readCryptoTypes = (value: unknown) => readList(value, readCryptoType)
 
-/** A type that the catalogue lacks has no label, no key and no IV. */
+/** A type missing from the catalogue has no label, key or IV. */
 export const cipherOf = (catalogue: readonly CryptoType[], type: number) =>
   catalogue.find(({ value }) => value === type) ?? readCryptoType({ value: type })
 
-/** The field that holds a cipher's one secret key; an RSA pair is none. */
+/** The field that holds a cipher's secret key; undefined for an RSA pair. */
 export const keyFieldOf = ({ key_field }: CryptoType) => key_field === 'rc4_key' || key_field === 'aes_key' ? key_field : undefined
 
-/** The service writes "nothing" in many ways, the number 0 among them. */
+/** The service has several ways to send "empty", the number 0 among them. */
 const text = (fallback = '') => (value: unknown) => readText(value || '', fallback)
 
-/** How an application's traffic is protected, in the order in which it is sent. Switches are "y" and "n". */
+/** How an application's traffic is protected. The fields are sent in this order; switches are "y" and "n". */
 export const readSafeConfig = recordReader({
   mi_state: text('n'),
   mi_type: 0,
@@ -38,7 +38,7 @@ export const readSafeConfig = recordReader({
   aes_key: text(),
   aes_iv: text(),
   mi_sign: text('n'),
-  /** The signature travels inside the encrypted data. */
+  /** The signature is sent inside the encrypted data. */
   mi_sign_in: text('n'),
   /** Seconds, as typed. */
   mi_time: text('0'),
@@ -55,8 +55,8 @@ export type CipherKeys = Pick<SafeConfig, 'rc4_key' | 'aes_key' | 'aes_iv' | 'rs
 export interface Heartbeat { heartbeat_timeout: string }
 
 export interface CipherOperations {
-  /** Loads when it is given only the id, else saves. */
+  /** With only the id it loads; with more fields it saves. */
   app_safe_config: Operation<{ id: number } & Partial<SafeConfig & Heartbeat>, (SafeConfig & Heartbeat & { crypto_types: CryptoType[] }) | null>
-  /** At an address of its own, without a sign-in. */
+  /** Has its own URL, and needs no sign-in. */
   generateRSAKeyPair: Operation<object, null, { public_key: string, private_key: string }>
 }

@@ -30,11 +30,11 @@ return process(input);`
 
 export interface CloudListFields { appid?: number, keyword?: string, page: number, limit: number }
 
-/** Each list brings the developer's applications along. */
+/** Each list's reply also has the developer's applications. */
 type CloudList<Row> = Operation<CloudListFields, { list: Row[], apps: AppChoice[], total: number, has_more: boolean }>
 type Toggle = Operation<{ id: number, state: CloudState }, { state?: CloudState } | null>
 
-/** A variable's name travels as `yhs_url`, its value as `yhs_pass`. */
+/** A variable's name is sent as `yhs_url`, its value as `yhs_pass`. */
 export interface VariableFields { appid: number, yhs_url: string, yhs_pass: string }
 export type FunctionFields = Pick<CloudFunctionRecord, 'appid' | 'function_category' | 'function_name' | 'description' | 'function_content'> & { function_type: 'js' }
 

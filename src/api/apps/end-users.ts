@@ -2,14 +2,14 @@ import type { AppChoice } from './apps'
 import type { Operation } from '../operations'
 import { readText, readTruth, recordReader } from '../read'
 
-/** Somebody who holds an account under one of the developer's applications. Switches are "y" and "n". */
+/** A user of one of the developer's applications. Switches are "y" and "n". */
 export const readEndUser = recordReader({
   uid: 0,
   appid: 0,
   app_name: '',
   /** The nickname. */
   name: '',
-  /** What he signs in with. */
+  /** The sign-in name. */
   user: '',
   qq: '',
   pic: '',
@@ -20,17 +20,17 @@ export const readEndUser = recordReader({
   /** Anything but "y" is banned. */
   status: 'n',
   online: readTruth,
-  /** When his VIP time ends, in Unix seconds; 0 when it isn't set. */
+  /** When the VIP time ends, in Unix seconds; 0 when it isn't set. */
   vip: 0,
   vip_text: '',
-  /** When his account ends, in the same way. It says nothing about a ban. */
+  /** When the account expires, likewise. Despite its name it is not about bans. */
   ban: 0,
   ban_text: '',
   fen_check: 'n',
   vip_check: 'n',
   reg_time: '',
   ban_notice: '',
-  /** The application's own: points taken at a sign-in, and the least seconds between two such. */
+  /** Settings of the application: points deducted per sign-in, and the minimum seconds between deductions. */
   login_fen_deduct: 0,
   login_fen_deduct_interval: 0,
 })
@@ -42,7 +42,7 @@ export type CheckSupport = ReturnType<typeof readCheckSupport>
 
 const seconds = (value: unknown) => readText(value || '', '0')
 
-/** The VIP time and the account time that a new user gets, and what he is told when the latter is over. */
+/** A new user's VIP time and account time, and the message shown when the account has expired. */
 export const readUserConfig = recordReader({ zsvip: seconds, zsban: seconds, ban_notice: '' })
 export type UserConfig = ReturnType<typeof readUserConfig>
 
@@ -75,7 +75,7 @@ export interface EndUserOperations {
   app_user_apps: Operation<object, { list: AppChoice[] } & CheckSupport>
   /** `appid` 0 stands for all applications. */
   appuser_list: Operation<{ appid: number, page: number, pagesize: number, keyword: string }, { list: EndUserRecord[], total: number } & CheckSupport>
-  /** An `amount` is a difference. */
+  /** `amount` is a change, not a new total. */
   appuser_action: Operation<UserActionFields>
   /** Takes the whole record; `uid` 0 adds a user. */
   appuser_save: Operation<UserSaveFields>

@@ -6,7 +6,7 @@ import { readTruth, recordReader } from '../read'
 /** An interface of the service that was opened for an application. */
 export const readInterface = recordReader({
   id: 0,
-  /** The id of its kind, which prices are asked by. */
+  /** The id of its kind, used to request prices. */
   proid: 0,
   program_name: '',
   desc: '',
@@ -17,17 +17,17 @@ export const readInterface = recordReader({
   date: '',
   /** A path under the service. */
   api_url: '',
-  /** What its documentation is asked by. */
+  /** The key for requesting its documentation. */
   api_path: '',
   note: '',
 })
 export type InterfaceRecord = ReturnType<typeof readInterface>
 
-/** One that the application hasn't opened yet. Its id is that of its kind. */
+/** An interface that the application hasn't opened yet. Its id is that of its kind. */
 export const readOpenable = recordReader({ id: 0, name: '', desc: '', api_path: '' })
 export type OpenableInterface = ReturnType<typeof readOpenable>
 
-/** In fen. A price that didn't come stays unknown: it is not 0. */
+/** In fen. A missing price is undefined, not 0. */
 export const readInterfacePrice = recordReader({ monthly: readFen, season: readFen, year: readFen, free: readTruth, longfree: readTruth })
 export type InterfacePrice = ReturnType<typeof readInterfacePrice>
 
@@ -62,7 +62,7 @@ export const readInterfaceDoc = recordReader({
   apiReturn: '',
   apiRequest: '',
   requestExample: '',
-  // These four are marked-up table rows.
+  // These four are HTML table rows.
   requestTable: '',
   returnTable: '',
   defaultErrorHtml: '',
@@ -89,7 +89,7 @@ export interface InterfaceListFields {
 /** `ids` are a JSON array, but joined by commas for `jk_batch_add`. */
 export interface InterfaceOperations {
   jklist_get: Operation<InterfaceListFields, { opened: InterfaceRecord[], unopened: OpenableInterface[], total: number, totalPages: number, app_name: string }>
-  /** Switches it over. */
+  /** Toggles it. */
   jk_active: Operation<{ id: number }, null, { active: number }>
   jk_del: Operation<{ id: number }>
   jk_note_edit: Operation<{ id: number, note: string }>

@@ -3,7 +3,7 @@ import { isRecord, readFields, readJson, readList, readOptionalNumber, readText,
 
 declare module '@/platform/storage' {
   interface StoredValues {
-    /** A sample on its way to the preview page, which removes it. */
+    /** A sample handed to the preview page, which removes it after reading. */
     sample_preview_code: string
   }
 }
@@ -35,7 +35,7 @@ export type SampleReply = { text: string } | { mismatch: EncryptMismatch } | { r
 
 const WEB_PAGE = /^\s*<(!doctype|html|head|body|h1|br)\b/i
 
-/** Samples come bare, without an envelope: whatever else arrives in their place must not pass for one. */
+/** A sample comes as bare text, without an envelope, so an error reply must not be mistaken for one. */
 export function readSampleReply({ status, body }: { status: number, body: string }): SampleReply {
   const { code, msg, data, encrypt_mismatch } = readFields(readJson(body))
   const mismatch = [encrypt_mismatch, readFields(data).encrypt_mismatch].find(given => isRecord(given) && Object.keys(given).length)
@@ -45,6 +45,6 @@ export function readSampleReply({ status, body }: { status: number, body: string
 }
 
 export interface SampleOperations {
-  /** Answers with the sample's text; with `check`, only whether it would. */
+  /** Returns the sample's text; with `check`, only whether it is available. */
   sample: Operation<{ type: string, appid: number, check?: 1 }>
 }

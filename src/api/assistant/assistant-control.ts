@@ -4,7 +4,7 @@ import { choiceReader, readFields, readFlag, readId, recordReader } from '../rea
 const readReviewMode = choiceReader('always', 'low_auto', 'all_auto', 'all_auto_danger')
 export type ReviewMode = ReturnType<typeof readReviewMode>
 
-/** How far the assistant may go. */
+/** What the assistant is allowed to do. */
 export interface AiPermissions { ai_app_manage_enabled: boolean, ai_dangerous_action_enabled: boolean, review_mode: ReviewMode }
 
 export function readAiPermissions(value: unknown): AiPermissions {
@@ -24,6 +24,6 @@ export interface AssistantControlOperations {
   ai_app_permissions_get: Operation<object, AiPermissions>
   /** Takes all three at once. */
   ai_app_permissions_set: Operation<{ ai_app_manage_enabled: number, ai_dangerous_action_enabled: number, review_mode: ReviewMode, danger_ticket?: string }, AiPermissions>
-  /** Carries out what the assistant has prepared. */
+  /** Executes an action that the assistant has prepared. */
   ai_pending_action_execute: Operation<{ action_id: string, danger_ticket?: string }>
 }

@@ -18,9 +18,9 @@ export interface AiHistoryEntry { role: 'user' | 'assistant', content: string, q
 
 export interface ShareLink { url: string, share_token: string, expires_at: string, unverified_assistant_count: number }
 
-/** The assistant answers at an address of its own, where `action` names the operation. Lists and records travel as JSON texts. */
+/** The assistant has its own URL, where `action` names the operation. Lists and records are sent as JSON texts. */
 export interface AssistantOperations {
-  /** A question names no action. */
+  /** A question is sent without an action. */
   'ai_chat/': Operation<{ request_id: string, messages: string, settings: string }, { content: string, client_actions?: unknown[] }>
   'ai_chat/info': Operation<object, AiInfo>
   'ai_chat/request_cancel': Operation<{ request_id: string }, { status?: string, canceled?: boolean }>
@@ -28,11 +28,11 @@ export interface AssistantOperations {
   'ai_chat/conversation_load': Operation<object, {
     version: number, exists: number, snapshot?: ConversationSnapshot, official_messages: AiOfficialMessage[], official_latest_id: number
   }>
-  /** `version` is the one that the snapshot was made from; any other is a `VERSION_CONFLICT`. */
+  /** `version` is the one that the snapshot is based on; if the service has another, it replies `VERSION_CONFLICT`. */
   'ai_chat/conversation_save': Operation<{ version: number, snapshot: string, deleted_conversations: string }, { version: number, archived_deletion_event_ids: string[] }>
   'ai_chat/conversation_official_load': Operation<{ since_id: number }, { messages: AiOfficialMessage[], latest_id: number }>
   'ai_chat/conversation_official_confirm': Operation<{ message_id: string | number }, { confirmed_at?: string }>
-  /** The page is made from the service's own copy of the conversation. */
+  /** The shared page is built from the service's own copy of the conversation. */
   'ai_chat/conversation_share_create': Operation<{ conversation_id: string, message_ids: string }, ShareLink>
   'ai_chat/conversation_share_revoke': Operation<{ share_token: string }>
   'ai_chat/memory_list': Operation<object, { enabled: number, review_required: number, memories: AiMemoryItem[] }>
@@ -48,7 +48,7 @@ export type AssistantReply<Operation extends Name> = ApiReply<Operation> & { sta
 export const AI_API_PATH = '/app/api/ai_chat.php'
 export const VERSION_CONFLICT = -2
 
-/** The replies of these may come with a warning of the server around them. */
+/** The JSON of these replies may be surrounded by server warnings. */
 const LENIENT = /^(memory|conversation_share)_/
 
 function parseApiResponse<Operation extends Name>({ status, body }: HttpReply): ApiReply<Operation> {

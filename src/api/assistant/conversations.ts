@@ -4,10 +4,10 @@ export const MAX_CONVERSATIONS = 20
 export const MAX_ANSWER_VERSIONS = 10
 
 const readMessageFields = recordReader({
-  /** The time of its making in milliseconds, "-" and random digits: ids sort in the order of making. */
+  /** Creation time in milliseconds, "-" and random digits, so ids sort by age. */
   id: '',
   role: choiceReader('user', 'assistant'),
-  /** The question, or the version of the answer that is on show. */
+  /** The question, or the version of the answer that is shown. */
   content: '',
   quote: '',
   time: '',
@@ -28,7 +28,7 @@ export function normalizeStoredMessage(value: unknown): AiMessage | undefined {
   return { ...message, answerVersions, activeAnswerVersion, content: answerVersions[activeAnswerVersion] ?? message.content }
 }
 
-/** A message that came without an id gets one that keeps it in its place. */
+/** A message without an id gets one that keeps its position when sorted. */
 export const readMessages = (value: unknown) =>
   readList(value, normalizeStoredMessage).map((message, place) => message.id ? message : { ...message, id: `${String(place).padStart(13, '0')}-0` })
 
@@ -49,14 +49,14 @@ function readConversation(value: unknown) {
   return conversation.id && Array.isArray(readFields(value).messages) ? conversation : undefined
 }
 
-/** What is saved to the service and merged, as a whole. */
+/** All conversations, saved to the service and merged as one unit. */
 export const readSnapshot = recordReader({
   activeConversationId: '',
   conversations: (value: unknown) => readList(value, readConversation).slice(0, MAX_CONVERSATIONS),
 })
 export type ConversationSnapshot = ReturnType<typeof readSnapshot>
 
-/** Waits until the service has archived it; meanwhile it keeps a merge from bringing its conversation back. */
+/** Kept until the service has archived it, so that a merge can't bring the deleted conversation back. */
 export interface ConversationDeletionEvent { eventId: string, deleteType: string, deletedAt: number, conversation: AiConversation }
 
 export function readDeletion(value: unknown): ConversationDeletionEvent | undefined {
@@ -70,7 +70,7 @@ const readOfficialFields = recordReader({
   role: choiceReader('official'),
   conversationId: '',
   officialId: 0,
-  /** The message after which it stands. */
+  /** It is shown after this message. */
   anchorMessageId: '',
   content: '',
   /** "card" asks for a confirmation. */
@@ -82,7 +82,7 @@ const readOfficialFields = recordReader({
   confirmedAt: '',
   time: '',
 })
-/** What the service's operators have put into a conversation. */
+/** A message that the platform's staff have added to a conversation. */
 export type AiOfficialMessage = ReturnType<typeof readOfficialFields>
 
 export function readOfficialMessage(value: unknown) {

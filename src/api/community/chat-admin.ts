@@ -2,7 +2,7 @@ import { readChatNotice, readMember, type GroupSearchMode } from './community'
 import type { Operation } from '../operations'
 import { listReader, recordReader } from '../read'
 
-/** What holds for all members of the room but its administrators; `all_mute_until` in Unix seconds. */
+/** Limits for all room members except administrators; `all_mute_until` is in Unix seconds. */
 const readGlobalControl = recordReader({ interval_seconds: 0, all_mute_until: 0 })
 export type GlobalControl = ReturnType<typeof readGlobalControl>
 
@@ -13,7 +13,7 @@ export const readRoomInfo = recordReader({
 })
 export type ChatRoomInfo = ReturnType<typeof readRoomInfo>
 
-/** `mute_until` is its sender's, in Unix seconds. */
+/** `mute_until` is when its sender's mute ends, in Unix seconds. */
 export const readManagedMessage = recordReader({ id: 0, uid: 0, user: '用户', date: '', content: '', mute_until: 0, manageable: false })
 export type ManagedMessage = ReturnType<typeof readManagedMessage>
 export const readManagedMessages = recordReader({ messages: listReader(readManagedMessage), is_super_admin: false })
@@ -21,7 +21,7 @@ export const readManagedMessages = recordReader({ messages: listReader(readManag
 export const readFoundGroup = recordReader({ id: 0, name: '', member_count: 0, joined: false })
 export type GroupSearchItem = ReturnType<typeof readFoundGroup>
 
-/** The creator counts too. */
+/** Includes the creator. */
 export const GROUP_SIZE = 50
 
 /** Saving with the `id` 0 makes a new announcement. */

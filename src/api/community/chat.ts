@@ -18,7 +18,7 @@ export const readMessage = recordReader({
   /** In the room: 1 an administrator, 2 a super administrator. */
   role: 0,
   is_read: (value: unknown) => value !== false && readNumber(value, 1) !== 0,
-  /** A line such as the notice of a recall, whose text its sender may take back into the composer. */
+  /** A system line, such as a recall notice; its sender may be able to edit the recalled text again. */
   system: false, can_edit: false, edit_content: '',
   /** "notice", "red_packet", or anything else for an ordinary one. */
   message_type: '',
@@ -31,7 +31,7 @@ export const readMessage = recordReader({
 })
 export type ChatMessage = ReturnType<typeof readMessage>
 
-/** Everything of a window but its messages. */
+/** A message window's fields, other than its messages. */
 export const readWindowState = recordReader({
   unread_count: 0, has_newer: false, window_start_id: 0,
   online_count: 0, mention_unread_count: 0, mention_chat_id: 0,
@@ -40,7 +40,7 @@ export const readWindowState = recordReader({
 })
 export type WindowState = ReturnType<typeof readWindowState>
 
-/** As it travels: `is_read` is 0 or 1, and what doesn't apply is left out. */
+/** As sent: `is_read` is 0 or 1, and fields that don't apply are left out. */
 export type SentMessage = Partial<Omit<ChatMessage, 'is_read'>> & { is_read: number }
 export type ChatWindow = Partial<WindowState> & { messages: SentMessage[] }
 
@@ -58,7 +58,7 @@ export interface RedPacketFields {
   packet_type: 'normal' | 'lucky'
   balance_type: BalanceType
   amount: string
-  /** Whether the amount is all of the packet or each share. */
+  /** Whether the amount is the packet's total or per share. */
   amount_mode: 'total' | 'single'
   total_count: number
   blessing: string
@@ -76,7 +76,7 @@ export interface ChatOperations {
   chat_send: Operation<TextFields>
   direct_send: Operation<TextFields & { uid: number }>
   group_send: Operation<TextFields & { group_id: number }>
-  /** A photo for the room; with a mode a new sticker, which isn't posted, or a known one, which is. */
+  /** Posts a photo to the room. Mode "emoji" saves a new sticker without posting it; "send_saved" posts a saved one. */
   chat_upload: Operation<{ mode?: 'emoji' | 'send_saved', image_url?: string }, { emoji?: Sticker }>
   chat_reaction: Operation<{ id: number, emoji: string }>
 

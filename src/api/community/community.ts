@@ -1,7 +1,7 @@
 import type { Operation } from '../operations'
 import { choiceReader, listReader, readFields, readFlag, readNumber, recordReader } from '../read'
 
-/** What every list of the community says of a person. */
+/** The fields of a person in every community list. */
 export const PERSON = { uid: 0, user: '', avatar: '', qq: '' }
 
 /** In the room the two flags count; in a group `role`: 2 its owner, 1 an administrator. */
@@ -12,7 +12,7 @@ export type ChatMember = ReturnType<typeof readMember>
 export const readChatNotice = recordReader({ id: 0, title: '', content: '', published_at: '', updated_at: '' })
 export type ChatNotice = ReturnType<typeof readChatNotice>
 
-/** Found by nothing, by its number, or by its name too. */
+/** 0 not searchable, 1 by its number, 2 by number or name. */
 export type GroupSearchMode = 0 | 1 | 2
 
 export const readGroup = recordReader({
@@ -26,7 +26,7 @@ export type GroupSummary = ReturnType<typeof readGroupSummary>
 export const readFollowState = recordReader({ is_following: false, is_friend: false })
 export type FollowState = ReturnType<typeof readFollowState>
 
-/** One member as the community shows him to the viewer. */
+/** A member's profile, as the viewer sees it. */
 export const readProfile = recordReader({
   ...PERSON, display_uid: '', is_lianghao: false, avatar_frame_src: '', sex: 0, age: 0, ip_location: '', signature: '',
   power: '', power_level: 0, chat_role: 0, chat_role_name: '', member_since: '', member_days: 0,
@@ -46,12 +46,12 @@ const readKnownPresence = recordReader({
 })
 export type PresenceState = ReturnType<typeof readKnownPresence>
 
-/** Whatever else the service keeps in it goes back with the next save. */
+/** Keeps unknown fields, so that the next save sends them back. */
 export const readPresence = (value: unknown): PresenceState => ({ ...readFields(value), ...readKnownPresence(value) })
 
 export interface CommunityOperations {
   chat_site: Operation<{ uid: number }, CommunityProfile>
-  /** Follows, or stops following. */
+  /** Toggles following. */
   chat_follow: Operation<{ uid: number }, FollowState>
   chat_user_search: Operation<{ keyword: string }, { list: (ChatMember & FollowState)[] }>
   chat_friend_list: Operation<{ sort: FriendSort }, {

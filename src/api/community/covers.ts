@@ -1,7 +1,7 @@
 import type { Operation } from '../operations'
 import { listReader, readNumber, readText, recordReader } from '../read'
 
-/** What the viewer may put at the head of his page. `max_size` is in KB. */
+/** The covers that the user may choose for the profile page. `max_size` is in KB. */
 export const readCoverOptions = recordReader({
   presets: listReader(recordReader({ url: '', name: '' })), cover_url: '',
   exts: listReader(value => readText(value) || undefined), max_size: value => readNumber(value) || 4096,

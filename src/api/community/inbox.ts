@@ -2,7 +2,7 @@ import { PERSON } from './community'
 import type { Operation } from '../operations'
 import { choiceReader, recordReader } from '../read'
 
-/** Milliseconds, so that no cache on the way answers. */
+/** A timestamp in milliseconds, to bypass HTTP caches. */
 interface Fresh { _t?: number }
 
 /** `id` is the partner's or the group's. */
@@ -13,7 +13,7 @@ export const readConversation = recordReader({
 export type ConversationEntry = ReturnType<typeof readConversation>
 export type ConversationAction = 'read' | 'unread' | 'pin' | 'unpin' | 'hide'
 
-/** Somebody followed or mentioned the user, or the service has a word on his profile or his report. */
+/** A new follower, a mention, or a notice about the user's profile or report. */
 export const readInteraction = recordReader({ ...PERSON, id: 0, type: '', date: '', content: '', is_read: false, is_following: false })
 export type InteractionNotice = ReturnType<typeof readInteraction>
 

@@ -7,7 +7,7 @@ export type EvidenceRule = ReturnType<typeof readRule>
 const readReportType = recordReader({ id: readId, name: '', text_rule: readRule, image_rule: readRule, chat_rule: readRule })
 export type ReportType = ReturnType<typeof readReportType>
 
-/** What the service doesn't limit has no limit. */
+/** A missing limit means unlimited. */
 const readLimit = (value: unknown) => readOptionalNumber(value) ?? Infinity
 
 /** `image_size` is in bytes. */

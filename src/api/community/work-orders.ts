@@ -1,7 +1,7 @@
 import type { Operation } from '../operations'
 import { listReader, readNumber, recordReader } from '../read'
 
-/** A work order's `type` is its place in this list. */
+/** A work order's `type` is its index in this list. */
 export const WORK_ORDER_TYPES = ['其它问题', '充值没到账', '无法购买接口', '建议及反馈', '程序bug提交']
 
 /** `status`: 0 with the staff, 1 waiting for the user, 2 finished. */

@@ -42,7 +42,7 @@ export const KEY_STATES = {
 
 export const keyState = (status: CardKeyRecord['status']) => ({ status, status_text: KEY_STATES[status].text })
 
-/** What a key is when it isn't banned: a sold key must not look like a fresh one. */
+/** A key's state apart from any ban, so that an unbanned used key doesn't show as unused. */
 export const restingState = ({ usetime, endtime }: Pick<CardKeyRecord, 'usetime' | 'endtime'>) => keyState(!usetime ? 'unused' : isPast(endtime) ? 'expired' : 'used')
 
 /** Only the number 1 counts. */
@@ -86,7 +86,9 @@ function parsePrivateTexts(json: string): string[] | undefined {
 /** The texts of a key or a template; none when there is nothing usable. */
 export const readPrivateTexts = (json = '') => parsePrivateTexts(json) ?? []
 
-/** The same for an editor, which must not lose what is no list: it shows that as one text. */
+/**
+ * `readPrivateTexts` for an editor: a value that isn't a JSON list is kept as one text, so that saving doesn't lose it.
+ */
 export const editablePrivateTexts = (json = '') => parsePrivateTexts(json) ?? (json.trim() ? [json] : [])
 
 export type CardKeyType = typeof typeOptions[number]['value']
@@ -159,7 +161,7 @@ export interface KeyBatchFields {
 const readTemplateFields = recordReader({ id: 0, title: '', data_count: 0, private_data: value => Array.isArray(value) ? JSON.stringify(value) : readText(value) })
 export type PrivateDataTemplate = ReturnType<typeof readTemplateFields>
 
-/** One without an id can't be chosen. */
+/** Skips a template without an id, which couldn't be chosen. */
 export function readTemplate(value: unknown) {
   const template = readTemplateFields(value)
   return template.id ? template : undefined
@@ -179,11 +181,11 @@ export interface KeyListFields {
   search_method: number
 }
 
-/** What new keys have in common, whether the service makes them or takes them over. */
+/** The fields shared by generated and imported keys. */
 export interface NewKeyFields {
   appid: number
   type: CardKeyType
-  /** Random keys last a random time, anywhere or between two units. */
+  /** "random" gives each key a random duration; "custom" one between two units. */
   km_time: TrialTimeUnit | 'random' | 'custom'
   amount: string
   uns: string
@@ -211,7 +213,7 @@ export interface CardKeyOperations {
   kami_toggle: Operation<{ id: number, state: 'y' | 'n' }>
   kami_unbind: Operation<{ id: number }>
   kami_kick: Operation<{ id: number }>
-  /** 1 stops the key's clock, 0 lets it go on. */
+  /** 1 pauses the key's time, 0 resumes it. */
   kami_pause: Operation<{ id: number, action: 0 | 1 }>
   kami_edit_note: Operation<{ id: number, note: string }>
   kami_save_nickname: Operation<{ id: number, user_nickname: string }>
@@ -220,7 +222,7 @@ export interface CardKeyOperations {
   kami_save_private: Operation<{ id: number, private: string }>
   kami_private_templates: Operation<{ appid: number }, null, { templates: PrivateDataTemplate[] }>
   kami_add: Operation<MadeKeyFields, { kms?: string[] } | null>
-  /** Takes over keys that exist already, one a line. */
+  /** Imports existing keys, one per line. */
   kami_import: Operation<NewKeyFields & { kmlist: string }>
   /** Makes a code for one device, to be used by the deadline. */
   kami_regmachine: Operation<{ appid: number, mac: string, expiry_date: string, add_amount: string, km_time: TrialTimeUnit }, { registration_code: string }>

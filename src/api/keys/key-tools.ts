@@ -49,7 +49,7 @@ export interface KeyBinOperations {
   kami_recycle_list: Operation<BinSearch & { appid: number, use: number }, CardKeyRecycleRecord[], { total: number }>
   kami_recycle_restore: Operation<{ ids: string }>
   kami_recycle_delete: Operation<{ ids: string, danger_ticket: string }>
-  /** Removes what has outstayed its days. */
+  /** Purges the entries older than `KEY_BIN_DAYS`. */
   kami_recycle_cleanup: Operation<object>
   kami_recycle_clear: Operation<{ danger_ticket: string }>
 }

@@ -8,13 +8,13 @@ export const readNetdiskItem = recordReader({
 export type NetdiskItem = ReturnType<typeof readNetdiskItem>
 export const isFolder = (item: Pick<NetdiskItem, 'is_folder'>) => item.is_folder === 1
 
-/** What follows the last point of a name, in lower case. */
+/** A file name's extension, in lower case. */
 export const extensionOf = (name: string) => /\.([^.]*)$/.exec(name)?.[1]?.toLowerCase() ?? ''
 
 export const readCrumb = recordReader({ id: 0, name: '' })
 export type Crumb = ReturnType<typeof readCrumb>
 
-/** Spaces are in bytes, the limit of all storage in MB; a speed of 0 is no limit. */
+/** Space is in bytes, the total storage limit in MB; a speed of 0 means unlimited. */
 export const readNetdiskConfig = recordReader({
   file_count: 0, used_space: 0, total_space: 0, usage_percent: 0, max_file_size_mb: 300,
   max_storage_limit: value => readNumber(value) || 1024,
@@ -46,7 +46,7 @@ export const readStatsSummary = recordReader({
 const readTypeShare = recordReader({ name: '', count: 0, size: 0, size_text: '', color: '', is_free: false })
 export type NetdiskTypeShare = ReturnType<typeof readTypeShare>
 
-/** A value belongs to the label in its place, so a hole stays as 0. */
+/** Values match their labels by index, so a missing one becomes 0. */
 const readSeries = (value: unknown) => Array.isArray(value) ? value.map(item => readNumber(item)) : []
 const readLabels = (value: unknown) => Array.isArray(value) ? value.map(item => readText(item)) : []
 
@@ -86,7 +86,7 @@ export interface NetdiskShareOperations {
 
 export interface NetdiskUploadOperations {
   netdisk_upload_init: Operation<{ filename: string, filesize: number } & UploadFields, { upload_token: string, chunk_size: number, upload_speed_kbps: number }>
-  /** Answers with the end of the slice. */
+  /** Returns the offset after this chunk. */
   netdisk_upload_chunk: Operation<{ upload_token: string, offset: number }, { offset: number }>
   netdisk_upload_finish: Operation<{ upload_token: string }>
   netdisk_upload_cancel: Operation<{ upload_token: string }>

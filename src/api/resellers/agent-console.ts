@@ -3,18 +3,18 @@ import type { Operation } from '../operations'
 import { readFields, readText, recordReader } from '../read'
 import type { CodeRequestFields, RegistrationFields, ResetFields } from '../account/registration'
 
-/** Nothing and the number 0 both take the fallback. */
+/** An empty value and the number 0 both give the fallback. */
 const filled = (fallback = '') => (value: unknown) => readText(value || '', fallback)
 
 const readProfile = recordReader({
   uid: filled(), user: '', name: '', email: '', qq: filled(), avatar: '',
   rmb: filled('0'),
-  /** What he buys keys with; his developer fills it. */
+  /** The balance for buying keys, topped up by the developer. */
   kmrmb: filled('0'),
   power: 0, upuid: 0,
 })
 
-/** A reseller as his own console shows him. */
+/** A reseller's own profile. */
 export type AgentProfile = ReturnType<typeof readProfile>
 
 export function readAgentProfile(value: unknown): AgentProfile {
@@ -22,10 +22,10 @@ export function readAgentProfile(value: unknown): AgentProfile {
   return readProfile({ ...readFields(value), name: name || user })
 }
 
-/** His fields stand at the top level of the reply; `type` names the captcha that a refusal asks for. */
+/** The profile's fields are at the top level of the reply; `type` is the captcha that a refusal demands. */
 export type AgentSignInReply = Omit<AgentProfile, 'uid'> & { uid: number | string, token?: string, type?: number }
 
-/** An application whose keys he sells. */
+/** An application whose keys the reseller sells. */
 export const readAgentApp = recordReader({ id: 0, name: '', img: '', version: '1.0', note: '', appkey: '', qq: '', groupchat: '', date: '' })
 export type AgentAppRecord = ReturnType<typeof readAgentApp>
 
@@ -37,7 +37,7 @@ export interface AgentSignInOperations {
   agent_reset_password: Operation<ResetFields>
 }
 
-/** What goes with the reseller's token. */
+/** The operations sent with the reseller's token. */
 export interface AgentConsoleOperations {
   agent_check: Operation<object, null, AgentSignInReply>
   agent_app_list: Operation<{ kw?: string, page: number, pagesize: number }, { total: number, list: AgentAppRecord[] }>

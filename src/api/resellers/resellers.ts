@@ -15,12 +15,12 @@ export type AgentLevel = typeof AGENT_LEVELS[number]['value']
 
 export const levelPoints = (power: number) => AGENT_LEVELS.find(({ value }) => value === power)?.points ?? 1
 
-/** What a key costs a reseller who has prices of his own, in yuan. */
+/** Key prices in yuan for a reseller with custom pricing. */
 const PRICES = { price_hour: '0.00', price_day: '0.00', price_week: '0.00', price_month: '0.00', price_quarter: '0.00', price_year: '0.00', price_forever: '0.00' }
 export const readOwnPrices = recordReader(PRICES)
 export type OwnPrices = typeof PRICES
 
-/** A reseller as his developer sees him. */
+/** A reseller, as the developer sees them. */
 export const readAgent = recordReader({
   uid: 0,
   user: '',
@@ -31,11 +31,11 @@ export const readAgent = recordReader({
   power: 0,
   power_name: '',
   level_name: '',
-  /** His balance. */
+  /** The balance. */
   kmrmb: '',
-  /** His home application. */
+  /** The main application. */
   proid: 0,
-  /** The applications that he is limited to, comma-joined; none stands for all. */
+  /** The allowed applications, comma-joined; empty means all. */
   permission: '',
   custom_price_enable: 0,
   ...PRICES,
@@ -45,7 +45,7 @@ export type AgentRecord = ReturnType<typeof readAgent>
 
 export const readPermission = (permission: string) => [...new Set(permission.split(',').map(piece => Number.parseInt(piece)).filter(Number.isInteger))]
 
-/** What holds for all resellers of an account. */
+/** Settings for all resellers of an account. */
 export const readAgentGlobalConfig = recordReader({
   /** They may buy a higher level, at these three prices. */
   mi_state: value => Number(Number(value) === 1),
@@ -67,7 +67,7 @@ export const readAgentQuota = recordReader({ daili: 0, invitecode: '' })
 /** What `app_agent_recharge` does with its amount. */
 export const RechargeAction = { add: 0, deduct: 1, set: 2 } as const
 
-/** The one batch code that only a reseller's keys know. */
+/** A batch action that exists only for a reseller's keys. */
 export const DELETE_KEYS = 3
 
 /** Here `ids` is a JSON array. */
@@ -85,7 +85,7 @@ export interface ResellerOperations {
     { list: AgentRecord[], total: number, daili: number, invitecode: string }
   >
   app_agent_add: Operation<{ pwd: string } & Pick<AgentRecord, 'user' | 'qq' | 'power' | 'proid' | 'permission'>, { daili?: number } | null>
-  /** An empty password leaves his as it is. */
+  /** An empty password keeps the current one. */
   app_agent_edit: Operation<{ pwd: string } & Pick<AgentRecord, 'uid' | 'power' | 'permission' | 'custom_price_enable'> & OwnPrices, { daili?: number } | null>
   app_agent_toggle: Operation<{ uid: number, status: 0 | 1 }>
   app_agent_delete: Operation<{ uid: number }>
@@ -95,7 +95,7 @@ export interface ResellerOperations {
   app_agent_global_config_save: Operation<AgentGlobalConfig>
 }
 
-/** The keys that one reseller holds, in his developer's hands. */
+/** The developer's operations on one reseller's keys. */
 export interface ResellerKeyOperations {
   /** Use state 4 is "online". */
   app_agent_kami_list: OfKeys<

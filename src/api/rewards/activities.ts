@@ -17,13 +17,13 @@ export const readActivityGift = recordReader({
   /** A `GiftType`, or a newer one. */
   type: '',
   value: '', value_min: '', value_max: '',
-  /** 0 is a stock without end. */
+  /** 0 means unlimited stock. */
   total_count: 0,
   remain_count: 0,
   probability: 0,
   sort: 0,
   eligibility: readEligibility,
-  /** Only of a won prize: what it is redeemed by, and whether it still waits for that. */
+  /** Won prizes only: the id for redeeming it, and whether it is still unredeemed. */
   receive_id: '',
   pending_redeem: false,
 })
@@ -39,7 +39,7 @@ const readActivityFields = recordReader({
 })
 export type Activity = ReturnType<typeof readActivityFields>
 
-/** Only its own prizes that may be seen, in their order; nothing for an activity that may not. */
+/** An activity with its visible prizes, in order; undefined for a hidden activity. */
 export function readActivity(value: unknown): Activity | undefined {
   const activity = readActivityFields(value)
   const gifts = activity.gifts.filter(({ activity_id, eligibility }) => activity_id && activity_id === activity.id && !eligibility.hidden)
@@ -51,7 +51,7 @@ export type ActivityBanner = ReturnType<typeof readBanner>
 
 const readActivities = recordReader({ list: listReader(readActivity), banners: listReader(readBanner), gifts_position: 0 })
 
-/** The activities as the public configuration shows them to whoever is signed in. Nothing when no configuration comes. */
+/** The signed-in user's activities, from the public configuration. Undefined when that fails to load. */
 export async function fetchActivities() {
   const token = activeToken()
   const response = await send({ url: CONFIG.API_BASE + APP_CONFIG_PATH + (token ? `?token=${encodeURIComponent(token)}` : '') }).catch(() => undefined)
@@ -59,7 +59,7 @@ export async function fetchActivities() {
   return isRecord(config) ? { ...readActivities(config.activities), coinName: readText(readFields(config.ai).currency_name) } : undefined
 }
 
-/** A "won" prize of type `empty` is one more miss. */
+/** A "won" prize of type `empty` counts as a miss. */
 export function readDraw(data: unknown) {
   const { gifts, gift, miss_count } = readFields(data)
   const drawn = readList(Array.isArray(gifts) ? gifts : [gift], given => isRecord(given) ? readActivityGift(given) : undefined)

@@ -33,7 +33,7 @@ const readContinueRules = recordReader({
 })
 export type ContinueRules = ReturnType<typeof readContinueRules>
 
-/** The calendar and the summary both tell them; what one leaves out is taken from the other. */
+/** Both the calendar and the summary send these; a value missing from one is taken from the other. */
 const MAKE_UP_TERMS = { buqian_fee: readOptionalNumber, buqian_count: readOptionalNumber, buqian_enabled: numberOrSwitch }
 
 const readSummaryFields = recordReader({
@@ -71,7 +71,7 @@ export const readCheckinCalendar = recordReader({
 })
 export type CheckinCalendar = ReturnType<typeof readCheckinCalendar>
 
-/** `money` is what the balance gained or lost in all; the bonuses are part of it. */
+/** `money` is the net change of the balance, bonuses included. */
 const readResultFields = recordReader({ msg: '', penalty_kami: whole, continue: whole, money: fen, continue_bonus: fen, milestone_bonus: fen })
 
 export function readCheckinResult(reply: unknown) {
@@ -83,12 +83,12 @@ export type CheckinResult = ReturnType<typeof readCheckinResult>
 export const readCheckinRecord = recordReader({
   id: 0, date: '', time: '', is_buqian: false, continue: 0,
   reward: fen, reward2: 0, penalty_rmb: fen, penalty_kami: 0, money: fen,
-  /** The days of the milestone that was paid with it. */
+  /** The milestone, in days, that this check-in reached. */
   milestone: 0,
 })
 export type CheckinRecord = ReturnType<typeof readCheckinRecord>
 
-/** A record as it travels: amounts in yuan, and perhaps as text. */
+/** A record as sent: amounts are in yuan, and may be text. */
 type Sent<Record> = { [Name in keyof Record]?: unknown }
 
 export interface CheckInOperations {

@@ -62,7 +62,7 @@ export interface AppConfig {
   samples?: unknown
 }
 
-/** The update's switches are strict: 1 and "1" switch nothing on, 0 nothing off. */
+/** The update's switches are strict booleans: 1 and "1" don't switch on, and 0 doesn't switch off. */
 const isTrue = (value: unknown) => value === true
 const isNotFalse = (value: unknown) => value !== false
 
@@ -72,7 +72,10 @@ const readUpdate = partialReader<AppConfigUpdate>({
   force: isTrue, min_version_enabled: isTrue, wgt_force: isTrue, wgt_silent: isTrue, wgt_min_version_enabled: isTrue, wgt_autorestart: isNotFalse,
 })
 
-/** Reads a fetched and a cached configuration alike. A block that isn't named here passes unread: who needs it adds its reader. */
+/**
+ * Reads a fetched or cached configuration. A block without a reader here passes through unchecked: add one before using
+ * it.
+ */
 export const readAppConfig = partialReader<AppConfig>({
   ...texts('server_status', 'status', 'status_msg', 'logo', 'notice', 'notice_type', 'notice_title', 'update_title'),
   update: readUpdate,
@@ -90,7 +93,7 @@ export const APP_CONFIG_PATH = '/app/api/appconfig.php'
 
 let fetching: Promise<AppConfig | undefined> | undefined
 
-/** Gives undefined for a reply that carries no configuration; fails when no reply comes. Whoever asks meanwhile shares the answer. */
+/** Undefined for a reply without a configuration; rejects when no reply comes. Concurrent calls share one request. */
 export function fetchAppConfig() {
   return fetching ??= requestAppConfig().finally(() => fetching = undefined)
 }
@@ -106,5 +109,5 @@ async function requestAppConfig(): Promise<AppConfig | undefined> {
   }
 }
 
-/** Reads a switch as people set it: everything is on but false, 0, "0", "" and nothing. */
+/** A lenient switch: anything is on except false, 0, "0", "false", "" and a missing value. */
 export const isOn = (flag: unknown) => Boolean(flag) && flag !== '0' && flag !== 'false'

@@ -12,7 +12,7 @@ export interface AccountSummary {
   membership: string
 }
 
-/** A figure that a reply lacks stays missing, so that the known one can stay. */
+/** A figure missing from the reply stays undefined, so that the last known one is kept. */
 export const readSummary = partialReader<Partial<AccountSummary>>({
   ...texts('balance', 'membership'),
   apps: readNumber, agents: readNumber, cards: readNumber, today_created_cards: readNumber, today_used_cards: readNumber,
@@ -26,12 +26,12 @@ export type RegionStats = ReturnType<typeof readRegionStats>
 export type Regions = Record<string, RegionStats>
 const readRegions = (value: unknown): Regions => Object.fromEntries(Object.entries(readFields(value)).map(([name, stats]) => [name, readRegionStats(stats)]))
 
-/** A day without a value keeps its place. */
+/** A day without a value keeps its index. */
 const byDay = <Value>(read: (value: unknown) => Value) => (days: unknown) => Array.isArray(days) ? days.map(day => read(day)) : []
 
 const readApiCalls = listReader(recordReader({ id: readId, name: '', total: 0 }))
 
-/** What every reply replaces whole. */
+/** The lists, which every reply replaces whole. */
 export const readDashboardLists = recordReader({
   card_trend: recordReader({ labels: byDay(readText), generated: byDay(readNumber), used: byDay(readNumber) }),
   recent_cards: listReader(recordReader({ kami: '', used: false, abnormal: false })),
@@ -43,7 +43,7 @@ export const readDashboardLists = recordReader({
 
 export type VisualizationData = ReturnType<typeof readDashboardLists> & { summary: AccountSummary, card_status: CardStatus }
 
-/** The home-screen widget gets it whole, with whatever else the service has put in. */
+/** Passed to the home-screen widget as it is, unknown fields included. */
 export interface DesktopWidgetData {
   wallet: { available_balance: string }
   checkin: { signed_today: boolean, current_streak: number }

@@ -25,7 +25,7 @@ export interface SponsorBroadcast {
   amount?: string
 }
 
-/** A gift that the platform granted to a developer. Grants of different ages name their fields differently. */
+/** A gift that the platform granted to a developer. Older and newer grants use different field names. */
 export interface AdminGiftReceipt {
   receive_id?: number | string
   id?: number | string
@@ -75,7 +75,7 @@ export interface NoticeOperations {
   app_transfer_receipts: Operation<{ known_uid: number, after_id: number }, { uid: number, latest_id: number, list: TransferReceipt[] }>
   /** Sends the amount back to the sender. */
   app_transfer_reject: Operation<{ transfer_no: string }>
-  /** Public; `_t` keeps caches out. */
+  /** Public; `_t` bypasses HTTP caches. */
   app_sponsor_broadcast: Operation<{ since_id: number, limit: number, _t: number }, { latest_id: number, list: SponsorBroadcast[] }>
   app_admin_gift_receipts: Operation<object, AdminGiftReceipt[] | { list?: AdminGiftReceipt[] }>
   /** `receive_ids` is a JSON array of texts. */

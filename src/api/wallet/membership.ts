@@ -1,7 +1,7 @@
 import type { Operation } from '../operations'
 import { recordReader } from '../read'
 
-/** What the member centre shows of the account's record, and keeps on the phone. An empty `rmb` isn't known. */
+/** The part of the account that the member centre shows and caches. An empty `rmb` means unknown. */
 export const readMembership = recordReader({ uid: 0, user: '', rmb: '', power: 0, power_name: '普通用户', vipendtime: '' })
 export type Membership = ReturnType<typeof readMembership>
 

@@ -3,7 +3,7 @@ import { listReader, readText, recordReader } from '../read'
 
 export const NUMBER_TYPES = ['豹子号', '顺子号', '情侣号', '生日号', '对称号', '连号', '递增号', '递减号', '普通靓号', '奇数号', '偶数号'] as const
 
-/** Prices are shown as the service writes them. Only the number 0 as `status` is on sale. */
+/** Prices are shown as sent. On sale only when `status` is the number 0. */
 export const readPrettyNumber = recordReader({
   id: 0, number: '', type: '普通靓号', grade: '', price: '--', description: '戴上这个号，回头率会高一点', recommend: false,
   status: value => Number(value !== 0),

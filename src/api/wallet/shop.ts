@@ -15,7 +15,7 @@ export const readGoods = recordReader({
   /** For every `buy_num` bought, `gift_num` more are delivered. */
   buy_num: whole, gift_num: whole, gift_order_limit: whole, gift_remaining_count: whole,
   min_quantity: atLeastOne, max_quantity: atLeastOne, per_user_limit: whole, allow_custom_quantity: isOne,
-  /** Less than nothing is unlimited. */
+  /** Negative means unlimited. */
   stock: whole,
   min_power: 0,
   pay_balance_type: choiceReader('rmb', 'rmb_tc', 'common'),
@@ -25,7 +25,7 @@ export type ShopGoods = ReturnType<typeof readGoods>
 
 export interface ShopCategory { id: number | string, name: string, goods: ShopGoods[] }
 
-/** Without a list of categories, the goods' own texts make them. */
+/** Without a list of categories, they are derived from the goods. */
 export function readShop(data: unknown): { goods: ShopGoods[], categories: ShopCategory[] } {
   const { list, categories, ai_currency_name } = readFields(data)
   const coin = readText(ai_currency_name, 'AI币')

@@ -3,7 +3,7 @@ import type { Operation } from '../operations'
 import { listReader, readOptionalNumber, readText, recordReader } from '../read'
 import { readBalanceOptions, type PayChannel, type PaymentOrder, type SentBalances } from './wallet'
 
-/** One row of any ranking; each list fills the figures that it is about. */
+/** A row of any ranking; each ranking fills only its own figures. */
 export const readRankEntry = recordReader({
   uid: 0, rank: 0, avatar: '', display_name: '', username: '',
   total_amount: readFen, sponsor_count: 0,
@@ -39,7 +39,7 @@ export type PayMethod = 'online' | 'balance'
 export interface SponsorOperations {
   /** `page` and `limit` concern the records. */
   app_sponsor_info: Operation<{ page: number, limit: number }, SentSponsorInfo>
-  /** Online it makes an order; from a balance it is done at once. */
+  /** Paying online creates an order; paying from a balance completes at once. */
   app_sponsor_submit: Operation<
     { amount: string, remark: string, pay_method: PayMethod, pay_type?: PayChannel, balance_type?: BalanceType },
     Partial<PaymentOrder> & { summary?: SentSponsorInfo }

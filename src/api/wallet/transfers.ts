@@ -15,7 +15,7 @@ export const readTransferReceiver = recordReader({
 })
 export type TransferReceiver = ReturnType<typeof readTransferReceiver>
 
-/** `status` is "pending" while a delayed one is on its way. */
+/** `status` is "pending" until a delayed transfer arrives. */
 export const readTransferResult = recordReader({
   transfer_no: '-', status: '', amount: '', receiver_username: '', receiver_display_name: '', arrival_time: '-', current_balance: readFen,
 })
@@ -29,7 +29,7 @@ const readRecordFields = recordReader({
   amount: '--', balance_type_text: '', status: 1, status_text: '已完成', time: '', arrival_time: '', can_cancel: false,
 })
 
-/** The number of the transfer is what tells its row from others. */
+/** The transfer number is the row's key. */
 export const readTransferRecord = (row: unknown) => ({ ...readRecordFields(row), key: readText(readFields(row).transfer_no) })
 export type TransferRecord = ReturnType<typeof readTransferRecord>
 
@@ -39,7 +39,7 @@ export interface TransferOperations {
   app_transfer_config: Operation<object, SentBalances & { enabled: number, balance_types: { value: BalanceType, text: string }[] }>
   app_transfer_recent: Operation<object, { list: RecentTransfer[] }>
   app_transfer_receiver: Operation<{ receiver_uid: string }, TransferReceiver>
-  /** A `request_id` that the service knows gets its first answer again, and moves nothing. */
+  /** Idempotent: a known `request_id` gets the first reply again and transfers nothing. */
   app_transfer_submit: Operation<
     { receiver_username: string, receiver_uid: string, balance_type: BalanceType, amount: string, delay_minutes: number, request_id: string, danger_ticket: string },
     Omit<TransferResult, 'current_balance'> & { current_balance: string }

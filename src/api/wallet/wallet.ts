@@ -2,7 +2,7 @@ import { readFen, type BalanceType } from '../money'
 import type { Operation } from '../operations'
 import { listReader, readFields, readList, readText, recordReader } from '../read'
 
-/** The total is the service's own figure, not a sum of ours. */
+/** The total comes from the service; we don't add it up. */
 export const readWalletBalance = recordReader({ rmb: readFen, rmb_tc: readFen, available_balance: readFen, has_snapshot: false })
 export type WalletBalance = ReturnType<typeof readWalletBalance>
 
@@ -13,7 +13,7 @@ export type BalanceRecord = ReturnType<typeof readBalanceRecord>
 export const readRecordTotals = recordReader({ income_today: readFen, outcome_today: readFen, filter_income: readFen, filter_outcome: readFen })
 export type RecordType = 'all' | 'income' | 'outcome'
 
-/** Some switches are on only as the number itself. */
+/** Some switches are on only as the number 1, not as "1". */
 export const isOne = (value: unknown) => value === 1
 
 /** The balances that a page offers to pay from. */
@@ -39,7 +39,7 @@ export const readRechargeConfig = recordReader({
 export const readPaymentOrder = recordReader({ trade_no: '', pay_url: '', pay_type: '', amount: '--', status: 'pending', status_text: '等待支付' })
 export type PaymentOrder = ReturnType<typeof readPaymentOrder>
 
-/** As they travel: yuan with two decimals. */
+/** As sent: yuan with two decimals. */
 export interface SentBalances { rmb: string, rmb_tc: string }
 
 export interface WalletOperations {

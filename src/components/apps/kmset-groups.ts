@@ -1,6 +1,6 @@
 import type { KmsetConfig } from '@/api/apps/app-settings'
 
-/** `brief` is the label where there is no room for the hint. A row with a unit is a number; one without, a switch. */
+/** `brief` is the label for the compact layout. A row with a unit is a number field; one without, a switch. */
 interface Row {
   field: keyof KmsetConfig
   label: string

@@ -1,6 +1,6 @@
 import type { PuzzleChallenge } from '@/api/account/captcha'
 
-/** The frame that every position in a puzzle is measured in. */
+/** The coordinate space of a puzzle. */
 export const FRAME = { width: 340, height: 200 }
 export const PIECE = 52
 /** How far the piece can go. */
@@ -36,7 +36,7 @@ const within = (x: number) => Math.min(TRAVEL, Math.max(0, x))
 const isShape = (index: number) => Number.isInteger(index) && index in CAPTCHA_CLIP_PATHS
 const shapeAt = (index: number) => CAPTCHA_CLIP_PATHS[index] ?? CAPTCHA_CLIP_PATHS[0] ?? ''
 
-/** Where the holes are, and what they look like. A decoy never has the shape of the piece. */
+/** The holes' positions and shapes. A decoy never has the shape of the piece. */
 export function readPuzzle({ target, shape_ok, dual_hole, decoy_x, shape_decoy }: PuzzleChallenge): Puzzle {
   const shape = whole(shape_ok)
   const hole = { x: within(whole(target)), shape: shapeAt(shape) }
@@ -46,16 +46,13 @@ export function readPuzzle({ target, shape_ok, dual_hole, decoy_x, shape_decoy }
   return { target: hole, decoy: { x: within(whole(decoy_x)), shape: shapeAt(other) } }
 }
 
-/** The row of the holes is the app's own choice; the service never hears of it. */
+/** The holes' vertical position is chosen here and never sent to the service. */
 export const pickRow = () => 8 + Math.floor(Math.random() * (FRAME.height - PIECE - 39))
 
-/** The part of the way at which the piece fills its hole. */
+/** The track position, from 0 to 1, at which the piece fits its hole. */
 export const homeOf = ({ target }: Puzzle) => target.x / TRAVEL
 
-/**
- * The service takes an answer for a machine's when it came too fast. A quick hand, or one that uses the keyboard,
- * must not be refused for that.
- */
+/** The service rejects a very fast answer as a bot's. Pad the figures so that quick users and keyboard users pass. */
 const notTooFast = ({ duration, steps }: Movement, least: Movement) =>
   ({ duration_ms: Math.max(duration, least.duration), steps: Math.max(steps, least.steps) })
 
@@ -63,17 +60,17 @@ interface Movement { duration: number, steps: number }
 
 const HIT = 8
 
-/** What is told of a piece that was dropped at a part of its way. */
+/** The fields sent for a piece dropped at track position `at` (0 to 1). */
 export function measureDrop(at: number, target: number | string, movement: Movement) {
   const move_x = Math.round(at * TRAVEL)
   const hit = Math.abs(move_x - whole(target)) <= HIT
   return { move_x, ...notTooFast(movement, hit ? { duration: 360, steps: 6 } : { duration: 0, steps: 1 }) }
 }
 
-/** Whoever lets go near the end of a track has reached it. */
+/** Releasing near the end of the track counts as reaching it. */
 export const isAtEnd = ({ moved, travel }: { moved: number, travel: number }) => moved >= travel - Math.max(16, Math.round(travel * .08))
 
-/** What is told of a thumb that was moved to the end. */
+/** The fields sent for a thumb moved to the end. */
 export function measureSlide({ travel, ...movement }: Movement & { travel: number }) {
   return { move_x: Math.round(travel), track_max: Math.round(travel), ...notTooFast(movement, { duration: 200, steps: 3 }) }
 }

@@ -4,12 +4,12 @@ import { useScrollRest } from '@/utils/page/scroll-rest'
 
 export type RowKey = string | number
 
-/** A row and how far below the upper edge it begins; without a key, where the rows begin. */
+/** A scroll anchor: a row and its distance from the top edge. Without a key, the start of the list. */
 interface RowPlace { key?: RowKey, top: number }
 
-/** Pixels that are drawn beyond each edge. */
+/** Pixels rendered beyond each edge of the screen. */
 const SPARE = 500
-/** So near the end counts as at the end. */
+/** This close to the end counts as at the end. */
 const END_SLACK = 24
 
 /** An iPhone's rubber band reports positions beyond both ends. */
@@ -18,8 +18,9 @@ const scrollTopOf = (area: HTMLElement) => clamp(area.scrollTop, 0, area.scrollH
 type Part = Readonly<Ref<HTMLElement | null>>
 
 /**
- * Draws only the rows near the screen, and keeps the reading place whatever grows, comes or goes. `track` is as high as
- * all rows together, by measure or by guess; `drawn` stands inside it and holds the rows from `from` to before `to`.
+ * Renders only the rows near the screen, and keeps the scroll position when rows resize, arrive or go. `track` is as
+ * tall as all rows together, measured or estimated; `drawn` is inside it and holds the rows from `from` up to, not
+ * including, `to`.
  */
 export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scroller, track, drawn }: Record<'scroller' | 'track' | 'drawn', Part>) {
   const from = ref(0)
@@ -29,10 +30,10 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
 
   const heights = new Map<RowKey, number>()
   let place: RowPlace | 'end' = 'end'
-  /** The place belongs to this scroll position and this height of the screen. */
+  /** The scroll position and screen height that the anchor was taken at. */
   let knownTop = 0
   let screenHeight = innerHeight
-  /** Setting the position would stop an iPhone's gliding: until it rests, the rows are shifted instead. */
+  /** Setting `scrollTop` stops momentum scrolling on an iPhone, so until it ends the rows are shifted instead. */
   let moving = false
   let shift = 0
 
@@ -41,7 +42,7 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
   const indexOf = ({ key }: RowPlace) => key === undefined ? 0 : keys.value.indexOf(key)
   const trackTop = () => (track.value?.offsetTop ?? 0) + shift - knownTop
 
-  /** Where the rows on the screen stand; first the ones that begin there. */
+  /** Anchors for the rows on screen, those that start on screen first. */
   function placesOnScreen(shown: RowKey[]): RowPlace[] {
     let top = trackTop()
     const places: RowPlace[] = []
@@ -60,7 +61,7 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
     let [first, last] = [index, index]
     for (let room = top + SPARE; first > 0 && room > 0;) room -= heightOf(all[--first])
     for (let room = screenHeight - top + SPARE; last < all.length && room > 0;) room -= heightOf(all[last++])
-    // A row that is asked for near the end can't come up to the edge: more shows above it.
+    // A row near the end can't scroll up to the top edge, so render more rows above it.
     for (let room = screenHeight + SPARE - heightBefore(last) + heightBefore(first); first > 0 && room > 0;) room -= heightOf(all[--first])
     from.value = first
     to.value = last
@@ -73,31 +74,32 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
     farFromEnd.value = below > area.clientHeight
   }
 
-  /** Takes the place from where the user has scrolled. */
+  /** Updates the anchor from the user's scroll position. */
   function follow(shown = keys.value) {
     const area = scroller.value
     if (!area?.clientHeight || scrollTopOf(area) === knownTop) return
     const upwards = scrollTopOf(area) < knownTop
     moving = true
     noteEnd(area)
-    // The first pixels of a move away from the end must not be taken back.
+    // Don't snap back to the end during the first pixels of a scroll away from it.
     const staysAtEnd = atEnd.value && (!upwards || area.scrollHeight - area.clientHeight - knownTop < 1)
     const places = placesOnScreen(shown)
-    // On the way up pictures come in at the top, and take their shape there without pushing what was seen before.
+    // When scrolling up, anchor to the lowest row, so that pictures loading at the top don't push it down.
     const held = upwards ? places.filter(({ top }) => top >= 0).at(-1) : undefined
     if (staysAtEnd) place = 'end'
     else place = (knownTop > 0 && (held ?? places[0])) || { top: trackTop() - shift }
   }
 
-  /** Measures what is drawn, and brings the place back to where it was. */
+  /** Measures the rendered rows and restores the anchor's position. */
   function layOut() {
     const [area, all, rows] = [scroller.value, track.value, drawn.value]
     if (!area?.clientHeight || !all || !rows) return
-    // A move whose event is still to come must not be taken back.
+    // Account for a scroll whose event hasn't fired yet, or it would be undone.
     follow()
     if (area.clientHeight !== screenHeight && atEnd.value && !moving) place = 'end'
     screenHeight = area.clientHeight
-    // Neither rounded nor scaled by the page's entrance: either would add up from row to row.
+    // The computed height is neither rounded nor scaled by the page's entrance; either error would add up over the
+    // rows.
     for (const [index, row] of [...rows.children].entries()) heights.set(keys.value[from.value + index] ?? '', Number.parseFloat(getComputedStyle(row).height) || 0)
 
     const wanted = place === 'end' ? Infinity : all.offsetTop + heightBefore(indexOf(place)) - place.top
@@ -125,7 +127,7 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
   onUpdated(layOut)
   onMounted(() => {
     layOut()
-    // The track's height is ours; everything beside it may change by itself.
+    // We set the track's height ourselves; everything else can resize on its own.
     for (const part of [scroller.value, drawn.value, ...scroller.value?.children ?? []]) if (part && part !== track.value) sizes.observe(part)
   })
   onScopeDispose(() => sizes.disconnect())
@@ -141,7 +143,7 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
     chooseRows()
   }
 
-  /** Goes to a row or to the end, and stays there until the user scrolls. */
+  /** Jumps to a row or to the end, and stays there until the user scrolls. */
   function goTo(target: RowPlace | 'end') {
     if (target !== 'end' && indexOf(target) < 0) return
     follow()
@@ -150,7 +152,7 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
     layOut()
   }
 
-  /** The same as a gliding move from a scroll position that has been left unseen. */
+  /** Like `goTo`, but animated from the scroll position `start`. */
   function glideTo(target: RowPlace, start: number) {
     goTo(target)
     const area = scroller.value

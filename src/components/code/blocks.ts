@@ -1,4 +1,4 @@
-/** Some lines of a text, each with its line feed. A block whose text stays the same is not laid out again. */
+/** A run of lines, each with its line feed. A block whose text is unchanged is not laid out again. */
 export interface Block { key: number, text: string, count: number }
 
 const BLOCK_LINES = 40
@@ -15,7 +15,10 @@ function cut(text: string): Block[] {
   return blocks
 }
 
-/** Cuts a text into blocks, keeping those before and after what has changed: a new line at the top moves ten thousand others, and touches none. */
+/**
+ * Splits a text into blocks, reusing those before and after the change, so that a new line at the top re-renders only
+ * one.
+ */
 export function cutIntoBlocks(text: string, before: readonly Block[] = []): Block[] {
   let rest = `${text}\n`
   // Slices are compared because `startsWith` and `endsWith` are slow over a long text.
@@ -31,7 +34,7 @@ export function cutIntoBlocks(text: string, before: readonly Block[] = []): Bloc
     tail.unshift(block)
     rest = rest.slice(0, -block.text.length)
   }
-  // What was edited keeps its place on the screen, and its colours with it.
+  // Edited blocks keep their keys, so they stay highlighted.
   const replaced = before.slice(head.length, before.length - tail.length)
   const changed = cut(rest).map((block, place) => ({ ...block, key: replaced[place]?.key ?? block.key }))
   return [...head, ...changed, ...tail]

@@ -1,4 +1,4 @@
-/** A stretch of a text, by the places before its first letter and after its last. */
+/** A range of a text; `end` is exclusive. */
 export interface Span { start: number, end: number }
 
 export const replaceSpan = (text: string, { start, end }: Span, inserted: string) => text.slice(0, start) + inserted + text.slice(end)
@@ -10,7 +10,7 @@ function matchingLength(most: number, isSame: (start: number, end: number) => bo
   return length
 }
 
-/** Where two texts begin to differ, and what each has from there up to their common end. */
+/** Where two texts start to differ, and each one's differing part up to their common suffix. */
 function difference(one: string, other: string) {
   const shorter = Math.min(one.length, other.length)
   const fromEnd = (text: string, start: number, end: number) => text.slice(text.length - end, text.length - start)
@@ -19,13 +19,16 @@ function difference(one: string, other: string) {
   return { head, one: one.slice(head, one.length - tail), other: other.slice(head, other.length - tail) }
 }
 
-/** The stretches in which two texts differ, without their line feeds. */
+/** The differing parts of two texts, without line feeds. */
 export function differingLetters(...texts: [string, string]) {
   const { one, other } = difference(...texts)
   return [one.replaceAll('\n', ''), other.replaceAll('\n', '')] as const
 }
 
-/** What a key deletes beside the caret: so many letters with the line feeds between them, or else one line feed. */
+/**
+ * The range that a delete key removes at the caret: `letters` characters and the line feeds between them, or else one
+ * line feed.
+ */
 export function deletedSpan(text: string, caret: number, letters: number, backward: boolean): Span {
   let place = caret
   let left = letters
@@ -36,12 +39,12 @@ export function deletedSpan(text: string, caret: number, letters: number, backwa
   return { start: Math.min(place, caret), end: Math.max(place, caret) }
 }
 
-/** Leads from one text back to another, and to the selection that it had. */
+/** An undo step: restores a text and its selection. */
 interface Step { span: Span, inserted: string, selection: Span }
 
 function stepBetween(from: string, to: string, selection: Span): Step {
   const { head, one: removed, other: inserted } = difference(from, to)
-  // Joining makes a copy: a slice would keep the whole text in memory.
+  // Concatenating forces a copy: a slice would keep the whole text in memory.
   return { span: { start: head, end: head + removed.length }, inserted: ` ${inserted}`.slice(1), selection }
 }
 

@@ -1,16 +1,16 @@
 /**
- * Code is typed into a text area. But in Chromium's, composing a letter takes a time that grows with the square of the lines
- * above it: seconds at ten thousand. There a long text gets an editable element instead.
+ * Code is typed into a text area. In Chromium, IME composition there takes time quadratic in the lines above the caret
+ * (seconds at ten thousand), so a longer text gets a contenteditable element instead.
  */
 const LONG_LINES = 120
 
 export const outgrowsTextArea = (lineCount: number) => lineCount > LONG_LINES && navigator.userAgent.includes('Chrome/')
 
-/** What the two kinds have in common. */
+/** The interface of both kinds of field. */
 export interface Field {
   listeners: object
   write: (text: string) => void
-  /** Nothing while the caret is elsewhere. */
+  /** Undefined while the caret is outside the field. */
   textBeforeCaret: () => string | undefined
   placeCaret: (place: number) => void
 }

@@ -1,15 +1,15 @@
 export type TokenType = 'keyword' | 'string' | 'number' | 'comment' | 'tag' | 'attr' | 'func' | 'variable'
 
-/** A stretch of a line; without a type it is plain. */
+/** A piece of a line; without a type it is plain text. */
 export interface Token { text: string, type?: TokenType, marked?: boolean }
 
-/** Cuts one line into tokens that, put together, are that line again. */
+/** Splits a line into tokens that concatenate to that line. */
 export type Highlighter = (line: string) => Token[]
 
-/** Nobody reads a line this long by its colours, and they would take too long. */
+/** Longer lines aren't highlighted: it would be slow and of no use. */
 export const LONGEST_LINE = 2000
 
-/** The token that begins first wins, and of those that begin together the earlier rule. Shapes must not capture. */
+/** The earliest match wins; on a tie, the earlier rule. Patterns must have no capturing groups. */
 export function highlighter(rules: readonly (readonly [TokenType, RegExp])[]): Highlighter {
   const anyRule = new RegExp(rules.map(([, shape]) => `(${shape.source})`).join('|'), 'g')
   return line => {
@@ -25,7 +25,7 @@ export function highlighter(rules: readonly (readonly [TokenType, RegExp])[]): H
   }
 }
 
-/** Marks a word wherever it stands inside a token, whatever its case. */
+/** Marks every occurrence of a word within a token, ignoring case. */
 export function markWord(tokens: Token[], word: string): Token[] {
   if (!word) return tokens
   const shape = new RegExp(`(${word.replace(/[$()*+.?[\\\]^{|}]/g, '\\$&')})`, 'i')

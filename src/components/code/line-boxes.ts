@@ -4,7 +4,9 @@ const BOX_LINES = 40
 
 const isDiv = (node: Node) => node.nodeName === 'DIV'
 
-/** The lines under a node, each with its line feed: the browser writes that as a letter, as a break, or as the edge of an element. */
+/**
+ * Reads the lines under a node. The browser may represent a line feed as a character, a `<br>`, or an element boundary.
+ */
 function scan(root: Node) {
   const starts = new Map<Node, number>()
   let text = ''
@@ -27,9 +29,9 @@ function drawLine(text: string) {
 }
 
 /**
- * A text in an editable element. It stands in boxes, so that a letter has only its own box read and laid out again.
- * Where the caret can come each line is an element, as the browser would make it: among bare line feeds it goes astray.
- * The other boxes are one plain text each, because every element makes composing slower.
+ * The text of a contenteditable element, split into boxes so that a keystroke re-reads and re-lays out only one. Near
+ * the caret each line is its own element, because the caret misbehaves among bare line feeds. The other boxes are plain
+ * text, because every element slows IME composition.
  */
 export function lineBoxes(field: HTMLElement) {
   // One key asks for the text and the caret many times, so both are cached until the elements change.
@@ -42,7 +44,7 @@ export function lineBoxes(field: HTMLElement) {
   const observer = new MutationObserver(forget)
   observer.observe(field, { childList: true, characterData: true, subtree: true })
 
-  /** A field that was emptied holds its letters itself. */
+  /** After the field was emptied, typed text sits directly in it, without a box. */
   function readBoxes() {
     const children: Node[] = [...field.childNodes]
     let end = 0
@@ -78,7 +80,7 @@ export function lineBoxes(field: HTMLElement) {
 
   const read = () => current().text
 
-  /** The boxes before and after what has changed stay. */
+  /** Replaces only the boxes that have changed. */
   function write(text: string) {
     if (text && read() === text) return
     const old = [...current().boxes]
@@ -124,7 +126,7 @@ export function lineBoxes(field: HTMLElement) {
     return [node.parentNode ?? field, [...node.parentNode?.childNodes ?? []].indexOf(node as ChildNode)]
   }
 
-  /** Nothing while the selection is elsewhere. */
+  /** Undefined while the selection is outside the field. */
   function selected(): Span | undefined {
     const selection = getSelection()
     if (!selection?.rangeCount || !field.contains(selection.focusNode)) return undefined
@@ -133,7 +135,7 @@ export function lineBoxes(field: HTMLElement) {
   }
 
   function select({ start, end }: Span) {
-    // A caret would take the focus along, away from a search field.
+    // Setting the selection would steal the focus, for example from a search field.
     if (document.activeElement === field) getSelection()?.setBaseAndExtent(...pointAt(start), ...pointAt(end))
   }
 

@@ -12,7 +12,9 @@ export function countLines(text: string) {
 /** How the first line ends, if it does. */
 export const lineEndOf = (code: string) => code.match(/\r\n?|\n/)?.[0]
 
-/** A field knows line feeds only. The lines before and after an edit get their own ends back, and new ones the usual end. */
+/**
+ * A field normalises line endings to LF. Restores the original endings before and after an edit; new lines get `usual`.
+ */
 export function restoreLineEnds(before: string, typed: string, usual: string) {
   if (usual === '\n' && !before.includes('\r')) return typed
   const oldLines = before.split(LINE_END)
@@ -23,6 +25,6 @@ export function restoreLineEnds(before: string, typed: string, usual: string) {
   const first = edited < 0 ? lines.length : edited
   const endOf = (place: number) => place < first ? ends[place] : place < first + added ? usual : ends[place - added]
   const ended = lines.map((line, place) => place === lines.length - 1 ? line : line + (endOf(place) ?? usual))
-  // A lone return and the line feed of a blank line after it would be read as one end.
+  // A lone CR followed by a blank line's LF would be read as one CRLF.
   return ended.map((line, place) => line.endsWith('\r') && ended[place + 1] === '\n' ? `${line}\n` : line).join('')
 }

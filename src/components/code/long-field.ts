@@ -5,7 +5,7 @@ import { withLineFeeds } from './line-ends'
 
 const caretAt = (place: number): Span => ({ start: place, end: place })
 
-/** Nothing for an input that doesn't tell beforehand what it will do. */
+/** Undefined for an input event that doesn't say what it will insert. */
 function insertedBy({ inputType, data, dataTransfer }: InputEvent) {
   if (inputType === 'insertLineBreak' || inputType === 'insertParagraph') return '\n'
   if (inputType.startsWith('delete')) return ''
@@ -13,17 +13,17 @@ function insertedBy({ inputType, data, dataTransfer }: InputEvent) {
 }
 
 /**
- * Makes an editable element as exact as a text area. The browser is right about letters, but drops and adds
- * line feeds around blank lines. So new lines are put in here, and its other edits are set right afterwards: a phone's keyboard
- * can't be kept from making them. That spoils the browser's undo, so the history is kept here too.
- * `reveal` is to scroll to the caret, which the browser does only after its own edits.
+ * Makes a contenteditable element as exact as a text area. The browser handles characters correctly, but drops and adds
+ * line feeds around blank lines. So new lines are inserted here, and its other edits are corrected afterwards, since a
+ * phone keyboard's edits can't be prevented. That breaks the browser's undo, so the history is kept here too. `reveal`
+ * scrolls to the caret, which the browser does only after its own edits.
  */
 export function longField(field: HTMLElement, changed: (text: string) => void, reveal: () => void): Field {
   const boxes = lineBoxes(field)
   let text = ''
   let history = editHistory()
   let coming: { selection: Span, inserted?: string } | undefined
-  /** Where typing goes on as one step of the history. */
+  /** Typing at this offset extends the last undo step. */
   let typingAt: number | undefined
   /** The last edit belongs to a composition that is still going on. */
   let composed = false
@@ -74,7 +74,7 @@ export function longField(field: HTMLElement, changed: (text: string) => void, r
   }
 
   function input({ inputType, isComposing }: InputEvent) {
-    // An undo in another field can reach back into this one.
+    // An undo in another field can also change this one.
     if (inputType.startsWith('history')) return boxes.write(text)
     const { selection, inserted } = coming ?? { selection: selected() }
     coming = undefined
@@ -95,7 +95,7 @@ export function longField(field: HTMLElement, changed: (text: string) => void, r
     composed = isComposing
   }
 
-  /** Mending the text would end the composition: lines that it replaces go first. */
+  /** Correcting the text would end the composition, so delete the selected lines before it starts. */
   function compositionstart() {
     const { start, end } = selected()
     if (text.slice(start, end).includes('\n')) insert('', true)
@@ -109,7 +109,7 @@ export function longField(field: HTMLElement, changed: (text: string) => void, r
     if (event.type === 'cut') insert('')
   }
 
-  /** The browser asks for an undo only while it has one of its own. */
+  /** The browser fires its undo event only while its own history has an entry, so handle the shortcut here. */
   function keydown(event: KeyboardEvent) {
     if (!(event.ctrlKey || event.metaKey) || event.altKey || event.isComposing) return
     const key = event.key.toLowerCase()
@@ -118,7 +118,7 @@ export function longField(field: HTMLElement, changed: (text: string) => void, r
 
   return {
     listeners: { beforeinput, input, compositionstart, compositionend: () => composed = false, copy, cut: copy, keydown },
-    /** Another text begins another history. */
+    /** Setting a different text resets the history. */
     write(given: string) {
       if (given === text) return
       history = editHistory()

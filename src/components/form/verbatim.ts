@@ -1,2 +1,2 @@
-/** For fields that a program will read: the phone's keyboard corrects nothing in them and curls no quotes. */
+/** For fields that a program will read: no autocorrect, capitalisation or smart quotes. */
 export const VERBATIM = { autocomplete: 'off', autocorrect: 'off', autocapitalize: 'none', spellcheck: false } as const

@@ -10,17 +10,17 @@ import { attempt, type AttemptTexts } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
 import { typedCount } from '@/utils/text/typed-number'
 
-/** How a page's requests go, unless one says otherwise. */
+/** A page's default options for its requests; each request can override them. */
 export interface RequestManner extends AttemptTexts {
   icon?: ToastIcon
-  /** The list is loaded anew afterwards: the service decides what has become of the key. */
+  /** Reload the list afterwards, because the service decides the key's new state. */
   reloads?: boolean
 }
 
 export interface KeyRequest<Value = void> extends RequestManner {
   ask?: (key: CardKeyRecord) => Promise<boolean>
   send: (key: CardKeyRecord, value: Value) => Promise<ApiReply>
-  /** Said on success, in the place of the service's message. */
+  /** Shown on success, instead of the service's message. */
   done?: string
   /** The request names no state: the service flips the ban. */
   flips?: boolean
@@ -28,7 +28,7 @@ export interface KeyRequest<Value = void> extends RequestManner {
 
 type EditedRequest<Value> = KeyRequest<Value> & { editor?: Partial<Omit<FieldEdit, 'save' | 'value'>> }
 
-/** What a page may do to one key, and how it asks the service for it. A card offers what is here and nothing else. */
+/** The operations that a page allows on one key, and their requests. A card offers only these. */
 export interface KeyRequests {
   toggle: KeyRequest
   unbind: KeyRequest
@@ -53,7 +53,7 @@ const EDITORS = {
 /** What can be edited on a card. */
 export type KeyField = keyof typeof EDITORS | 'private' | 'endtime'
 
-/** What can be done to one key from its card. The card shows the new value at once. */
+/** The operations on a key's card. The card shows the new value at once. */
 export function useKeyOperations(keys: PagedList<CardKeyRecord>, edit: (edit: FieldEdit) => void, requests: KeyRequests, manner: RequestManner = {}) {
   const { running, once } = useOnce<number>()
   /** The key whose sheet is open. */

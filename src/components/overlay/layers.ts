@@ -1,4 +1,6 @@
-/** What covers what. A page's own overlays stand inside the page, so everything at the app's root covers them. */
+/**
+ * The z-index of each overlay. A page's own overlays are inside the page, so everything at the app's root covers them.
+ */
 export const LAYERS = {
   island: 900,
   sheet: 990,
@@ -12,6 +14,6 @@ export const LAYERS = {
   preview: 1080,
   operationDialog: 1090,
   receipt: 1100,
-  /** What went wrong can be read over everything. */
+  /** Toasts go above everything, so that errors can always be read. */
   toast: 1110,
 } as const

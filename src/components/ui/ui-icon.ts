@@ -2,7 +2,7 @@ import { h, type FunctionalComponent } from 'vue'
 
 const drawn = new Map<string, DocumentFragment>()
 
-/** Lists show hundreds of icons: each is read once and copied from then on. */
+/** Lists show hundreds of icons, so each is parsed once and then cloned. */
 function draw(markup: string) {
   let picture = drawn.get(markup)
   if (!picture) {

@@ -7,10 +7,10 @@ export const TEXTS = { loading: '处理中...', refused: '请求失败' }
 
 export const TIME_UNITS = timeOptions.filter(({ value }) => value !== 'longuse')
 
-/** Whose keys an operation on many of them reaches. */
+/** The scope of a bulk operation: one reseller's keys. */
 export interface Reach {
   agent_uid: number
-  /** Says so in a question: the application chosen on the page doesn't narrow it. */
+  /** The wording for confirmations: the page's application filter doesn't apply. */
   allKeys: string
   selection: Selection
   reload: () => unknown

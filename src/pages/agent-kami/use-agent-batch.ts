@@ -23,12 +23,12 @@ export function useAgentBatch({ agent_uid, allKeys, selection, reload }: Reach) 
   const ids = () => JSON.stringify(selection.selectedIds)
   const someChosen = () => selection.joinedIds('请先选择卡密') !== ''
 
-  /** Time that is given or taken twice adds up; the other edits end the same however often they are sent. */
+  /** Adding or deducting time must not run twice; the other edits are safe to repeat. */
   function send(change: AgentBatchFields) {
     const fields = { agent_uid, ...change }
     if (change.km_time) return attemptCarefully(developerPost, 'app_agent_kami_batch', fields, { ...TEXTS, reload })
     const post = reloading(developerPost, () => {
-      // Keys that may be gone don't stay chosen unseen.
+      // Deselect keys that may have been deleted.
       if (change.aid === DELETE_KEYS) selection.selectedIds = []
       reload()
     })
@@ -88,7 +88,7 @@ export function useAgentBatch({ agent_uid, allKeys, selection, reload }: Reach) 
     if (goesOn) await submitBatch({ aid, ids: ids(), amount, km_time: unit })
   }
 
-  /** One key's expiry travels as a batch of one, and leaves the selection alone. */
+  /** A single key's expiry is sent as a batch of one, without touching the selection. */
   async function submitEndTimeEdit({ id }: { id: number }, change: KeyBatchFields) {
     const reply = await send({ ids: JSON.stringify([id]), ...change })
     if (reply) showToast({ title: '修改成功', icon: 'success' })

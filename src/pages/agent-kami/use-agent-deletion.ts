@@ -14,7 +14,7 @@ const clearings: { scope: ClearScope, label: string, keys: string }[] = [
 
 /** Deletes one key of a reseller, or all of a kind. No recycle bin keeps them. */
 export function useAgentDeletion({ agent_uid, allKeys, selection, reload }: Reach) {
-  /** After no reply too: they may be gone all the same. */
+  /** Also called after a lost reply, since the keys may have been deleted anyway. */
   function forget(gone: readonly number[]) {
     selection.drop(gone)
     reload()

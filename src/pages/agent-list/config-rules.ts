@@ -10,7 +10,7 @@ export function trimConfig(config: AgentGlobalConfig): AgentGlobalConfig {
   return trimmed
 }
 
-/** The first thing that keeps them from being saved. */
+/** The first validation error, if any. */
 export function configTrouble({ mi_state, byprice, hjprice, zsprice, qqurl, communication }: AgentGlobalConfig) {
   const prices = [byprice, hjprice, zsprice]
   if (mi_state && prices.includes('')) return '开启自助升级时，请填写全部价格'

@@ -6,7 +6,7 @@ import { goAgentLogin, onConsoleShow } from '@/utils/agent/console'
 import { clearAgentSession, getAgentProfile } from '@/utils/agent/session'
 import { qqPicture } from '@/utils/look/pictures'
 
-/** The signed-in reseller, for the two pages that show him, and his ways out. */
+/** The signed-in reseller, and the actions to sign out or switch mode. */
 export function useAgentAccount() {
   const profile = shallowRef(getAgentProfile() ?? readAgentProfile({}))
   const readProfile = () => profile.value = getAgentProfile() ?? profile.value
@@ -23,7 +23,7 @@ export function useAgentAccount() {
     if (await confirm('确定退出当前代理账号吗？', { title: '退出登录' })) endSignIn()
   }
 
-  /** He stays signed in. */
+  /** The reseller stays signed in. */
   function goDeveloper() {
     saveAppMode('developer')
     void enterAppMode('developer')

@@ -27,5 +27,8 @@ async function send(id: number, changes: Partial<AppEditFields>, reload: () => u
   return Boolean(present && await attempt(reloading(formPost, reload)('app_edit', { id, ...editFieldsOf(present), ...changes }), TEXTS))
 }
 
-/** The service takes only whole records. The rest is fetched just before: an old copy would restart an application that was stopped elsewhere. */
+/**
+ * The service takes only whole records, so reload the other fields just before saving: a stale copy could restart an
+ * application that was stopped elsewhere.
+ */
 export const saveApp = (...change: Parameters<typeof send>) => whileLoading(send(...change), '保存中...')

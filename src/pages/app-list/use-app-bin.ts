@@ -10,7 +10,7 @@ import { reloading } from '@/utils/request/reloading'
 
 const purpose = 'app_recycle_clear'
 
-/** The ways out of the bin, one at a time: back into the list, or gone for good. */
+/** Restores or purges entries of the bin, one operation at a time. */
 export function useAppBin(selection: Selection, reload: (page?: number) => unknown) {
   const dangerously = useDangerousOperation()
   const { once } = useOnce()
@@ -19,7 +19,7 @@ export function useAppBin(selection: Selection, reload: (page?: number) => unkno
     reload()
   })
 
-  /** The task gives what to say once it has succeeded. */
+  /** The task returns its success message. */
   const run = (many: boolean, task: () => Promise<string | undefined>) => once('bin', async () => {
     const title = await task()
     if (!title) return

@@ -20,7 +20,7 @@ export function useAppOperations(apps: PagedList<AppRecord>, selection: Selectio
     apps.list = apps.list.filter(app => !ids.includes(app.id))
     apps.total = Math.max(0, apps.total - ids.length)
     selection.drop(ids)
-    // A page that has run empty gives way, and so does a last page that lacks those which have moved up.
+    // Reload if this page has run empty, or if it is now the last and misses rows that have moved up.
     const outOfReach = apps.page >= apps.totalPages && apps.list.length !== apps.total - (apps.page - 1) * apps.limit
     if (apps.loading || outOfReach || (apps.total > 0 && !apps.list.length)) void apps.loadList()
   }

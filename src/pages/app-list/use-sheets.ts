@@ -14,7 +14,7 @@ const SHEETS = {
 }
 export type SheetName = keyof typeof SHEETS
 
-/** A sheet's code comes when it is first wanted. Every opening makes it anew, so nothing is left in it of another application. */
+/** Sheets are loaded on first use and recreated on every opening, so that nothing of another application remains. */
 export function useSheets() {
   const sheets = shallowReactive(new Map<SheetName, { key: number, component: Component, app?: AppRecord }>())
   let openings = 0

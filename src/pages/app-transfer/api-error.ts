@@ -1,7 +1,7 @@
 import { showToast } from '@/platform/dialogs'
 import { leaveForSignIn } from '@/utils/account/ensure-login'
 
-/** Says what went wrong; when that is the sign-in, leads to it. */
+/** Shows the error; if it is about the sign-in, redirects there. */
 export function apiError(text: string) {
   if (text.includes('登录')) leaveForSignIn(text)
   else showToast({ title: text || '请求失败' })

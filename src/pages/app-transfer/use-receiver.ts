@@ -5,14 +5,14 @@ import { showToast } from '@/platform/dialogs'
 import { onUnload } from '@/platform/pages'
 import { apiError } from './api-error'
 
-/** Who is to get the application: named by UID, confirmed by the service, and named once more by his account. `onChange` hears every edit. */
+/** The receiver: looked up by UID, then confirmed by typing the account name. `onChange` is called on every edit. */
 export function useReceiver(onChange: () => void) {
   const uid = ref('')
   const confirmed = shallowRef<AppTransferReceiver>()
   const account = ref('')
   const matched = computed(() => confirmed.value !== undefined && account.value.trim() === confirmed.value.username)
 
-  /** The lookup that counts; one that arrives after the UID was changed confirms nobody. */
+  /** The current lookup; a reply that arrives after the UID has changed is ignored. */
   const awaited = shallowRef<Promise<unknown>>()
   onUnload(() => awaited.value = undefined)
 

@@ -18,14 +18,17 @@ declare module '@/platform/events' {
   }
 }
 
-/** With these words the service says that it doesn't know the outcome yet. */
+/** Messages by which the service says that the outcome isn't known yet. */
 const UNDECIDED = /处理中|稍后重试|结果确认/
 
 const generateRequestId = () => `AT${Date.now()}_${randomText(10, '0123456789abcdefghijklmnopqrstuvwxyz')}`
 
 export const goRecords = () => push('/pages/app-transfer/records')
 
-/** Question, proof, request, result. While nobody knows the outcome a retry carries the same id, so the service takes it once. */
+/**
+ * Confirmation, verification, request, result. While the outcome is unknown a retry sends the same id, so the service
+ * transfers only once.
+ */
 export function useSubmission(appid: number, onSuccess: () => unknown) {
   const page = usePage()
   const dangerously = useDangerousOperation()
@@ -43,7 +46,7 @@ export function useSubmission(appid: number, onSuccess: () => unknown) {
       appid: app.id, receiver_username: receiver.username, receiver_uid: receiver.uid, delay_minutes: minutes, request_id: requestId, danger_ticket,
     })
     submitting.value = false
-    // Also without a success: the application may be on its way all the same.
+    // After a failure too: the transfer may have gone through anyway.
     emit('app-list-refresh')
     if (!reply || isErrorPage(reply)) return apiError('网络错误，可使用原请求重试')
     if (reply.code === 0 || !UNDECIDED.test(reply.msg)) requestId = ''

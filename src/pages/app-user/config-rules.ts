@@ -18,7 +18,7 @@ export const KEY_FIELDS = [
   { field: 'rsa_private_key', label: 'RSA 私钥', placeholder: '请输入私钥', area: true, types: [RSA_TYPE] },
 ] as const
 
-/** Fields that the app doesn't know go back as they came; the catalogue doesn't, nor what would change the request itself. */
+/** Unknown fields are sent back unchanged, except the catalogue and those that would alter the request itself. */
 export function readUserSafety(data: unknown) {
   const given = readFields(data)
   const plain = Object.entries(given).filter(([name, value]) => typeof value !== 'object' && !['id', 'act', 'token', 'crypto_types'].includes(name))

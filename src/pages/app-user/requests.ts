@@ -8,7 +8,7 @@ import { signedIn } from '@/utils/request/signed-in'
 export const get = signedIn(queryGet)
 export const post = signedIn(formPost)
 
-/** Shows the service's own word for a success, and tells whether it was one. */
+/** Shows the success message; false if there was no success. */
 export function succeeded(reply?: { msg: string }) {
   if (reply) showToast({ title: reply.msg || '操作成功', icon: 'success' })
   return reply !== undefined
@@ -17,8 +17,8 @@ export function succeeded(reply?: { msg: string }) {
 const PAGESIZE = 50
 
 /**
- * A user as he is right now: he may have bought or spent something since the list was loaded. A short UID is also found
- * in other people's names and numbers, so he can be on any page. Says why when he can't be had.
+ * Fetches a user's current record, which may have changed since the list was loaded. A short UID also matches other
+ * users' names and numbers, so every page is searched. Shows the error on failure.
  */
 export async function presentRecord({ uid, appid }: EndUserRecord, say = (title: string): unknown => showToast({ title })) {
   for (let page = 1; ; page++) {

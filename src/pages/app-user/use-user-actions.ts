@@ -11,7 +11,7 @@ import { post, presentRecord, succeeded } from './requests'
 export const figureOf = (user: EndUserRecord, field: UserFigure) => field === 'fen' ? Math.trunc(user.fen) : readFen(user.rmb) ?? 0
 export const writeFigure = (figure: number, field: UserFigure) => field === 'fen' ? String(figure) : writeYuan(figure)
 
-/** What can be done to one user; to each of them one thing at a time. */
+/** The actions on one user, one at a time per user. */
 export function useUserActions(users: PagedList<EndUserRecord>) {
   const { running, once } = useOnce<number>()
 
@@ -23,7 +23,7 @@ export function useUserActions(users: PagedList<EndUserRecord>) {
 
   let actionsSent = 0
 
-  /** An action without an answer may have worked: a card that hid this would have the developer give twice. */
+  /** An action without a reply may have worked. Reload the card, or the developer might give twice. */
   async function lookAgain(user: EndUserRecord) {
     const sent = actionsSent
     const present = await presentRecord(user, () => {})
@@ -57,7 +57,7 @@ export function useUserActions(users: PagedList<EndUserRecord>) {
     })
   }
 
-  /** The service takes a difference. Reckoned from the present figure, it can be sent again after a lost reply. */
+  /** The service takes a difference. It is computed from the current value, so a retry after a lost reply is safe. */
   const setFigure = (user: EndUserRecord, field: UserFigure, wanted: number) => alone(user, async () => {
     const present = await presentRecord(user)
     if (!present) return false

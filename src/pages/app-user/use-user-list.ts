@@ -55,7 +55,7 @@ export function useUserList() {
   onLoad(() => users.loadList())
   onPullDownRefresh(() => users.loadList(1))
 
-  /** While users are being chosen, a card's whole head chooses. */
+  /** In batch mode, a tap on a card's header selects it. */
   function tapCard(uid: number) {
     if (selection.batchMode) selection.toggleSelect(uid)
     else if (!expandedUids.delete(uid)) expandedUids.add(uid)

@@ -14,7 +14,7 @@ export function typedFigure(text: string, field: UserFigure) {
   return /^\d{1,12}(\.\d{1,2})?$/.test(text.trim()) ? readFen(text) : undefined
 }
 
-/** An end is held as "2026-07-05 09:05" on China's clock, like every time of the service; empty when there is none. */
+/** An expiry is held as "2026-07-05 09:05" in China time, like all service times; empty when there is none. */
 const writeEnd = (seconds: number) => seconds > 0 ? writeServiceTime(seconds * 1000).slice(0, 16) : ''
 
 /** Unix seconds, 0 for no end; nothing for a day or an hour that doesn't exist. */
@@ -24,7 +24,7 @@ export function toTimestamp(end: string) {
   return moment !== undefined && writeEnd(moment / 1000) === end ? moment / 1000 : undefined
 }
 
-/** The end that a year, a month, a day, an hour and a minute name, or what is wrong with them. */
+/** Joins a typed year, month, day, hour and minute into an expiry, or returns the error. */
 export function joinEnd(typed: readonly string[]): { end: string } | { fault: string } {
   const parts = typed.map(part => part.trim())
   if (parts.every(part => !part)) return { end: '' }
@@ -42,7 +42,7 @@ function intervalOf(seconds: number) {
   return seconds % 3600 ? { unit: '60', count: String(Math.ceil(seconds / 60)) } : { unit: '3600', count: String(seconds / 3600) }
 }
 
-/** A balance that can't be read stays as it is, and is refused: saved as 0.00 it would be gone. */
+/** An unreadable balance is kept and fails validation: saved as 0.00 it would be lost. */
 function balanceOf({ rmb }: EndUserRecord) {
   const fen = readFen(rmb)
   return fen === undefined ? rmb : writeYuan(fen)
@@ -68,13 +68,13 @@ export const formOf = (user: EndUserRecord) => ({
 })
 export type UserForm = ReturnType<typeof formOf>
 
-/** The fields that differ from what the form opened with, and those that an earlier try has sent: it may have arrived. */
+/** The fields changed since the form opened, plus those sent by an earlier try, which may have arrived. */
 export function editsOf(form: UserForm, opened: UserForm, tried: Partial<UserForm>): Partial<UserForm> {
   const differs = (name: keyof UserForm) => JSON.stringify(form[name]) !== JSON.stringify(opened[name])
   return Object.fromEntries(Object.entries(form).filter(([name]) => name in tried || differs(name as keyof UserForm)))
 }
 
-/** The first thing that keeps a form from being saved. */
+/** The first validation error, if any. */
 export function faultOf(form: UserForm) {
   const adding = !form.uid
   const pwd = form.pwd.trim()

@@ -4,7 +4,7 @@ import { redirect } from '@/utils/page/navigation'
 
 const EXPIRED = '登录已过期，请重新登录'
 
-/** A chat whose sign-in has ended makes way for the quick sign-in; what is stored stays. */
+/** When the sign-in has ended, replaces the chat with the quick sign-in, leaving storage as it is. */
 export function useExpiry() {
   const later = useLater()
   const leave = () => later(500, () => void redirect('/pages/quick-login/quick-login'))
@@ -16,7 +16,7 @@ export function useExpiry() {
     return true
   }
 
-  /** The same for a request that goes through `attempt`, which says it. */
+  /** The same for a request sent through `attempt`, which shows the message. */
   async function mindExpiry<Reply extends { code: number, msg: string }>(request: Promise<Reply>): Promise<Reply> {
     const reply = await request
     if (reply.code !== -401) return reply

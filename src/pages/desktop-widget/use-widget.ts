@@ -18,7 +18,7 @@ export function useWidget() {
   const previewImages = ref<Record<string, string>>({})
   const applying = ref(false)
 
-  // One picture at a time, and one run after the other.
+  // Previews are rendered one at a time, and runs are queued.
   let rendering = Promise.resolve()
   watch([() => source.data, size], () => rendering = rendering.then(renderCurrentPreviews))
 

@@ -11,7 +11,7 @@ const ALLOWED = {
   RETURN_DOM_FRAGMENT: true as const,
 }
 
-/** Only a block's own line is kept of it: run together, the items 1 and 2 would read 12. */
+/** Unwraps a block element, keeping its line breaks, or the items 1 and 2 would read as 12. */
 function flatten(block: Element) {
   const line = [...block.childNodes]
   const { previousSibling, nextSibling } = block
@@ -20,7 +20,10 @@ function flatten(block: Element) {
   block.replaceWith(...line)
 }
 
-/** The service's rows with nothing but cells and plain marks in them. Outside a table a parser would drop the rows themselves. */
+/**
+ * Sanitises the service's table rows down to cells and inline marks. They are parsed inside a table, or the parser
+ * would drop them.
+ */
 export function readTableRows(markup: string) {
   const clean = DOMPurify.sanitize(`<table><tbody>${markup}</tbody></table>`, ALLOWED)
   clean?.querySelectorAll(BLOCKS.join()).forEach(flatten)

@@ -11,10 +11,10 @@ import { playHaptic } from '@/utils/sound/ui-sounds'
 
 type Action = 'farm_plant' | 'farm_water' | 'farm_harvest' | 'farm_steal' | 'farm_buy_coin'
 
-/** Several looks in a second, so that the countdown never skips one. */
+/** Several ticks a second, so that the countdown never skips a second. */
 const TICK_MS = 250
 
-/** The own farm, or with a uid that of somebody else. */
+/** The user's own farm or, with a uid, somebody else's. */
 export function useFarm(visitUid: number, showSeeds: () => void) {
   const page = usePage()
   const farm = shallowRef(readFarmState({}))
@@ -26,7 +26,7 @@ export function useFarm(visitUid: number, showSeeds: () => void) {
   const chosenSeed = computed(() => farm.value.crops.find(({ id }) => id === selectedCropId.value))
 
   let turn = 0
-  /** An action got no reply, and the farm hasn't been seen since. */
+  /** An action got no reply, and the farm hasn't been reloaded since. */
   let unsure = false
   let appliedAt = 0
   const elapsed = ref(0)
@@ -66,7 +66,7 @@ export function useFarm(visitUid: number, showSeeds: () => void) {
   const secondsLeft = ({ remain_seconds }: FarmPlot) => Math.max(0, remain_seconds - elapsed.value)
   const growing = () => farm.value.plots.filter(plot => plot.status === PLOT.growing && secondsLeft(plot) > 0).length
 
-  // By the clock: ticks stand still while the phone sleeps.
+  // Use the clock: timers pause while the phone sleeps.
   usePoll(TICK_MS, () => {
     const before = growing()
     if (before) elapsed.value = Math.max(0, Math.floor((Date.now() - appliedAt) / 1000))
@@ -90,7 +90,7 @@ export function useFarm(visitUid: number, showSeeds: () => void) {
     else if ((unsure || reply?.code === 0) && page.shown) void loadStatus()
   })
 
-  /** What may have been paid already isn't offered again before the farm has been seen. */
+  /** After a lost reply, reload the farm before allowing another paid action. */
   const whenSure = <Given extends unknown[]>(action: (...given: Given) => Promise<unknown>) => async (...given: Given) => {
     if (!unsure) return action(...given)
     await loadStatus({ quiet: false })

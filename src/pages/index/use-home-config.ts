@@ -6,7 +6,7 @@ import { onLoad } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { initMusic, musicConfig } from '@/utils/sound/music'
 
-/** What the operator shows on home. The last known configuration stands there at once; a fetched one replaces it whole. */
+/** The operator's content for home. The cached configuration shows at once; a fetched one replaces it whole. */
 export function useHomeConfig() {
   const config = shallowRef(readAppConfig(storage.get('index_config_cache')) ?? {})
   const notice = ref(config.value.notice ?? '')
@@ -17,7 +17,7 @@ export function useHomeConfig() {
     if (!fetched) return
     config.value = fetched
     notice.value = fetched.notice ?? ''
-    // First: a new list of music throws the stored configuration away.
+    // Do this first: a new music list clears the cached configuration.
     initMusic(fetched.music)
     storage.set('index_config_cache', fetched)
     if (fetched.notice) storage.set('app_home_notice', fetched.notice)
@@ -25,7 +25,7 @@ export function useHomeConfig() {
   }
 
   onLoad(() => {
-    // What already plays is newer than the stored list.
+    // Music that is already playing is newer than the cached list.
     if (config.value.music && !musicConfig.value) initMusic(config.value.music)
     void refresh()
   })

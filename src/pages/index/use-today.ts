@@ -11,7 +11,7 @@ import { isLogin } from '@/utils/account/session'
 import { homeDisplayMode } from '@/utils/look/display-mode'
 import { useOnce } from '@/utils/request/once'
 
-/** What home last knew of an account, and on which day. */
+/** An account's cached home figures, and the day that they belong to. */
 interface HomeFigures { uid: string, day: string, summary: Partial<AccountSummary>, isQdToday: boolean }
 
 declare module '@/platform/storage' {
@@ -33,13 +33,13 @@ function remembered(): HomeFigures {
   }
 }
 
-/** Today's figures and check-in: as they were last known at once, and fresh whenever home shows. */
+/** Today's figures and check-in state: from the cache at once, and reloaded whenever home shows. */
 export function useToday() {
   const figures = shallowRef(remembered())
   const simpleDataLoading = ref(false)
   const { once } = useOnce()
 
-  /** Asks once at a time, and only for whoever is still signed in when the answer comes. */
+  /** One request of each kind at a time; its reply is dropped if the account has changed. */
   async function learn(what: string, ask: () => Promise<Partial<HomeFigures> | undefined>) {
     if (!isLogin()) return
     const token = storage.get('user_token')

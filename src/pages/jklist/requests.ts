@@ -4,7 +4,7 @@ import { signedIn } from '@/utils/request/signed-in'
 
 export const post = signedIn(formPost)
 
-/** What this page says around a request. */
+/** This page's loading and error texts for a request. */
 export const texts = (refused: string, loading?: string) => ({ refused, loading, network: '网络错误' })
 
 export const showConfirmDialog = (title: string, message: string) => confirmOperation({ variant: 'ios', maskClosable: true, title, message })

@@ -11,7 +11,7 @@ import { post } from './requests'
 const useOptions = ['全部', '未激活', '已激活']
 const START = { keyword: '', searchMode: 'single', searchType: 0, searchMethod: 1, useIndex: 0 }
 
-/** An application's interfaces, opened and not, and the search among them. The controls count only once they are confirmed. */
+/** An application's interfaces, opened or not, and their search. Filters apply only once confirmed. */
 export function useInterfaceList() {
   const page = usePage()
   const later = useLater()

@@ -37,7 +37,7 @@ export function useInterfaceOperations(interfaces: PagedList<InterfaceRecord>, s
     if (await attemptCarefully(post, 'jk_del', { id }, deleting)) finish([id], '删除成功')
   }
 
-  /** The chosen interfaces; when there are none it says so. */
+  /** The selected interfaces; shows a toast when there are none. */
   const chosenIds = () => selection.joinedIds('请先选择接口') ? [...selection.selectedIds] : undefined
 
   async function deleteBatch() {

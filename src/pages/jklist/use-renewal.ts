@@ -23,7 +23,7 @@ export function useRenewal(selection: Selection, reload: () => unknown) {
   /** One interface always comes with its own prices. */
   const subject = shallowRef<{ item: InterfaceRecord, price?: InterfacePrice } | { ids: number[] }>({ ids: [] })
   const xftime = ref<Period>('month')
-  /** The interface that was tapped last, while its price is on its way. */
+  /** The interface tapped last, while its price is loading. */
   const awaitedId = ref<number>()
   const { busy, once } = useOnce()
 

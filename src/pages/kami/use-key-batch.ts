@@ -29,7 +29,7 @@ export function useKeyBatch(selection: Selection, reload: (page?: number) => unk
   /** Sends a batch edit; tells whether the service has carried it out. */
   async function send(fields: KeyBatchFields) {
     const texts = { loading: '正在处理...', network: '请求失败' }
-    // Time that is given or taken twice adds up; the other edits end the same however often they are sent.
+    // Adding or deducting time must not run twice; the other edits are safe to repeat.
     const reply = await (fields.km_time ? attemptCarefully(formPost, 'kami_batch_edit', fields, { ...texts, reload }) : attempt(reloading(formPost, reload)('kami_batch_edit', fields), texts))
     if (reply) showToast({ title: reply.msg })
     return reply !== undefined

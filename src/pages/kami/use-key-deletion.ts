@@ -7,7 +7,7 @@ import type { Selection } from '@/utils/list/selection'
 
 /** Moves one key, or the chosen ones, into the recycle bin. */
 export function useKeyDeletion(selection: Selection, reload: () => unknown) {
-  /** An unanswered deletion locks its own buttons, not the screen. */
+  /** A running deletion disables its own buttons, not the whole screen. */
   const { running: deleting, once } = useOnce<number | 'batch'>()
 
   async function deleteKeys(ids: readonly number[], title: string, question: string, done: string) {

@@ -5,7 +5,7 @@ import { formPost } from '@/api/request'
 import { showActionSheet, showToast } from '@/platform/dialogs'
 import { attempt } from '@/utils/request/attempt'
 
-/** Private data is typed by hand or comes from a template of the application. Of these the first one counts as chosen. */
+/** Private data is typed by hand or comes from one of the application's templates, by default the first. */
 export function useTemplates(appId: () => number | undefined, describe = ({ title }: PrivateDataTemplate) => title) {
   const fromTemplate = ref(false)
   const templates = shallowRef<PrivateDataTemplate[]>([])

@@ -10,7 +10,7 @@ declare module '@/platform/events' {
   }
 }
 
-/** These pages stay open when the service ends the sign-in: only the token that it turned down is dropped. */
+/** These pages stay open when the service ends the sign-in: only the rejected token is dropped. */
 const mindingToken = (send: typeof formPost) => async <Name extends OperationName>(act: Name, fields: FieldsOf<Name>): Promise<ApiReply<Name>> => {
   const token = activeToken()
   const reply = await send(act, fields, { token })

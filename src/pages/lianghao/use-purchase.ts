@@ -5,7 +5,9 @@ import { attemptCarefully } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
 import { act, get } from './requests'
 
-/** One purchase at a time, listed or custom. After a lost reply, his own numbers tell whether it was made. */
+/**
+ * One purchase at a time, listed or custom. After a lost reply, the user's own numbers show whether it went through.
+ */
 export function usePurchase(bought: () => void) {
   const { busy: buying, once } = useOnce()
 

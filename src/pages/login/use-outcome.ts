@@ -4,14 +4,14 @@ import { usePage } from '@/platform/pages'
 import { saveLoginResult } from '@/utils/account/session'
 import { troubleOf, type FrozenAccount, type SignInTrouble } from '@/utils/sign-in/sign-in-trouble'
 
-/** How every road of the sign-in ends: with a greeting and the personal centre, or with an alert that says why not. */
+/** The end of every sign-in method: a greeting and the personal centre, or an alert with the reason. */
 export function useOutcome() {
   const page = usePage()
   const welcome = ref<string>()
   const trouble = shallowRef<SignInTrouble>({ kind: 'normal', title: '', message: '' })
   const alertOpen = ref(false)
 
-  /** Whoever has left the page meanwhile has changed his mind, or signed in elsewhere. */
+  /** Ignored if the user has left the page meanwhile, perhaps to sign in elsewhere. */
   function succeed(reply: SignInReply, accountKey: string) {
     if (page.gone) return
     saveLoginResult(reply, accountKey)
@@ -25,7 +25,7 @@ export function useOutcome() {
 
   const showLoginError = (message = '', frozen?: FrozenAccount) => alert(troubleOf(message, frozen))
 
-  /** Deals with a frozen account that can be unfrozen here; everything else is told by its message. */
+  /** Offers to unfreeze a frozen account; any other refusal shows its message. */
   function refuse(reply: Refusal, frozen: FrozenAccount, fallback = '') {
     if (reply.code !== -4 || !reply.unlock) return showLoginError(reply.msg || fallback, frozen)
     const { user, email } = reply

@@ -9,7 +9,7 @@ import type { Outcome } from './use-outcome'
 /** What the service wants beside the password: a code that it has mailed, or something that only its web page can do. */
 type Demand = { kind: 'code', message: string, email: string, reason: string } | { kind: 'web', message: string }
 
-/** The neutral look: "请完成验证" would pass for a success by its words. */
+/** Force the neutral style: by its words, "请完成验证" would get the success style. */
 const ask = (title: string) => showToast({ title, icon: 'loading', duration: 3000 })
 
 /** Signs in with an account name or address and its password. */
@@ -45,7 +45,7 @@ export function usePasswordLogin(gate: CaptchaGate, outcome: Outcome) {
       ask(reply.msg || '请输入邮箱验证码')
     }
     else if (gate.demand(reply, 'submit')) {
-      // A mailed code stays good: it goes along again once the captcha is passed.
+      // A mailed code stays valid, and is sent again once the captcha is passed.
       if (!wantsCode.value) demand.value = undefined
       ask(reply.msg || '需要完成验证')
     }

@@ -5,7 +5,7 @@ import { showToast } from '@/platform/dialogs'
 import { authorise, hasOAuth, oauthServices, type Authorisation } from '@/platform/oauth'
 import type { Outcome } from './use-outcome'
 
-/** Signs in with the QQ app's word for who its user is. The service decides whether that is offered. */
+/** Signs in with credentials from the QQ app, if the service offers that. */
 export function useQqLogin(outcome: Outcome, checkAgreement: () => boolean) {
   const enabled = ref(false)
   const loading = ref(false)
@@ -25,7 +25,7 @@ export function useQqLogin(outcome: Outcome, checkAgreement: () => boolean) {
     loading.value = false
   }
 
-  /** Gives the word of the QQ app, or what went wrong. */
+  /** Resolves to the QQ app's credentials, or an error message. */
   async function qqNativeLogin(): Promise<Authorisation | string> {
     const services = await oauthServices().catch(() => undefined)
     if (!services) return '获取快捷登录服务失败'

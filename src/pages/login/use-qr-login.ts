@@ -11,9 +11,9 @@ const REFRESH = '请刷新二维码'
 const EXPIRED = '二维码已过期，请刷新'
 const LIFE_S = 180
 const POLL_S = 2
-/** Polls go out on the beat that follows their time. */
+/** How often to check whether the next poll is due. */
 const BEAT_MS = 250
-/** A poll that got lost on the way must not hold up the next one for long. */
+/** A lost poll must not delay the next one for long. */
 const POLL_TIMEOUT_MS = 10_000
 
 type State = 'scanned' | 'confirmed' | 'expired' | 'cancelled'
@@ -29,7 +29,7 @@ export function useQrLogin(outcome: Outcome, checkAgreement: () => boolean) {
   const later = useLater()
   let cancelRestart = () => {}
 
-  /** Another object for every code, so that replies for an earlier one are told apart. */
+  /** A new object for every code, so that replies for an earlier one can be ignored. */
   let live: { token: string, interval: number, nextPoll: number } | undefined
 
   const statusText = computed(() => {
@@ -62,7 +62,7 @@ export function useQrLogin(outcome: Outcome, checkAgreement: () => boolean) {
     start(Number(data.expire_in) || LIFE_S)
   }
 
-  /** The last picture stays, under the words that say why it no longer works. */
+  /** The last QR code stays visible, under the reason why it no longer works. */
   function stopQrLogin(because = REFRESH) {
     live = undefined
     status.value = 'idle'
@@ -73,7 +73,7 @@ export function useQrLogin(outcome: Outcome, checkAgreement: () => boolean) {
 
   async function pollQrLogin() {
     const code = live
-    // Its time up, a code is asked after once more: it may have been confirmed while the app was in the background.
+    // Poll once more after it has expired: it may have been confirmed while the app was in the background.
     const isOver = !left.value
     if (!code?.token || (Date.now() < code.nextPoll && !isOver)) return
     code.nextPoll = Date.now() + code.interval

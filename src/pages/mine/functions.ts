@@ -6,7 +6,7 @@ export interface MineFunctionEntry {
   name: string
   icon: string
   tone: ShortcutEntry['tone']
-  /** Without one the personal centre does the work itself. */
+  /** Without one, the personal centre handles the tap itself. */
   url?: string
   /** Needs no sign-in. */
   open?: true

@@ -5,7 +5,7 @@ export interface ProfileForm { name: string, user: string, gxqm: string, sex: nu
 
 export const QQ_PATTERN = /^\d{5,11}$/
 
-/** What waits for its review stands in the form, and counts as unchanged. */
+/** A value that is pending review is shown in the form, and counts as unchanged. */
 export const formOf = (record: UserInfoRecord): ProfileForm => ({
   name: (record.display_name_status === 'pending' && record.display_name_pending) || record.name,
   user: record.user,

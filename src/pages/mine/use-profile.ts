@@ -33,7 +33,7 @@ export function useProfile(leave: () => void) {
     const reply = isLogin() ? await attempt(queryGet('get_info', {}), { refused: '加载失败', network: '网络错误' }) : showToast({ title: '请先登录' })
     if (!reply || !isRecord(reply.data)) return first && (state.value = 'failed')
     const loaded = readUserInfo(reply.data)
-    // Later loads tell of the avatar alone: what is being typed stays.
+    // Later loads update only the avatar, so that typed edits stay.
     if (!first) return Object.assign(record, Object.fromEntries(Object.entries(loaded).filter(([field]) => field.startsWith('avatar'))))
     Object.assign(record, loaded)
     Object.assign(form, origin = formOf(loaded))
@@ -47,7 +47,7 @@ export function useProfile(leave: () => void) {
     form.name = readText(reply?.name, form.name)
   })
 
-  // Each step gives what its review says, an empty text when there is none, and nothing when it failed.
+  // Each step resolves to its review message, an empty text when there is none, or undefined when it failed.
 
   async function saveName(name: string) {
     const outcome = await renameUser(name, SAVING)
@@ -97,7 +97,7 @@ export function useProfile(leave: () => void) {
       if (review === undefined) return
       if (review) reviews.push(review)
     }
-    // A rejected name must be heard of, whatever the signature's review says.
+    // A rejected name must be reported, whatever the signature's review says.
     const nameRejected = name && record.display_name_status === 'rejected'
     const rejected = nameRejected || ('gxqm' in details && record.signature_status === 'rejected')
     const review = nameRejected ? reviews[0] : reviews.at(-1)

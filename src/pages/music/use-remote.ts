@@ -22,7 +22,7 @@ export function useRemote() {
   const currentTrackName = computed(() => tracks.value.length ? trackName(tracks.value[musicIndex.value]) : '暂无可播曲目')
   const isOffered = () => isOn(musicConfig.value?.enabled)
 
-  /** The user's switch and the broken tracks are stored, and storage tells nobody. */
+  /** The music switch and the failed tracks live in storage, which isn't reactive. */
   function syncMusicState() {
     enabled.value = isMusicOn()
     tracks.value = getPlayableItems()

@@ -16,7 +16,7 @@ const NO_NETWORK = '网络开小差了'
 export function useCheckin() {
   const qdData = shallowRef(readCheckinSummary({}))
   const calendarData = shallowRef(readCheckinCalendar({}))
-  /** What is shown is no more than the defaults, or older than the last check-in. */
+  /** The data shown is only the defaults, or predates the last check-in. */
   const outdated = ref(true)
   const loading = ref(false)
   const today = ref(serviceDay())
@@ -71,7 +71,7 @@ export function useCheckin() {
 
   const { once, running } = useOnce()
 
-  // Both load anew after a failure too: a reply that got lost may have been a success.
+  // Both reload after a failure too: a lost reply may have been a success.
   const doQiandao = () => once('qiandao', async () => {
     if (doneOn.value === serviceDay()) return showToast({ title: '今天已经签到过了~' })
     if (!signedInOrTold()) return
@@ -85,7 +85,7 @@ export function useCheckin() {
   })
 
   const chosenDate = ref('')
-  /** A day that turns out to be made up already is no longer asked about. */
+  /** The dialog closes if its day turns out to be made up already. */
   const buqianTarget = computed(() => grid.value.calendarDays.find(({ date, status }) => date === chosenDate.value && status === 'available'))
 
   const doBuqian = () => once('buqian', async () => {

@@ -12,7 +12,9 @@ import { useCaptchaGate } from '@/utils/sign-in/captcha-gate'
 import { useMailedCode } from '@/utils/sign-in/mailed-code'
 import { troubleOf, type SignInTrouble } from '@/utils/sign-in/sign-in-trouble'
 
-/** One choice of an account. Replies write into the choice that asked, so a late one can't touch the next. */
+/**
+ * One selection of an account. Replies write into the selection that sent them, so a late one can't affect the next.
+ */
 interface Choice {
   email: string
   /** 'unanswered' is no refusal: the token may still be good. */

@@ -27,7 +27,7 @@ export function useStart() {
   const page = usePage()
   const later = useLater()
 
-  /** What the service said last; until it answers, what it said at the last start. */
+  /** The latest configuration; until the reply arrives, the one cached at the last start. */
   const config = shallowRef<AppConfig>()
   const splash = shallowRef<AppConfig['splash']>()
   const logo = ref('')
@@ -64,7 +64,7 @@ export function useStart() {
     if (failure.value !== 'db') keep(answer)
   }
 
-  /** What the rest of the app needs of a configuration, also when it comes too late for this page. */
+  /** Passes a configuration on to the rest of the app, even if it arrives too late for this page. */
   function keep(fresh: AppConfig) {
     config.value = fresh
     logo.value = fresh.logo ?? ''
@@ -90,7 +90,7 @@ export function useStart() {
       if (countdown.value > 0) return tick()
       stopCountdown()
       if (!failure.value) goOn()
-      // Who still reads the last start's announcement goes on when he has finished.
+      // If the cached announcement is still open, go on once the user closes it.
       else if (!notice.value) void enter()
     })
   }
@@ -100,7 +100,7 @@ export function useStart() {
     stopTicking()
   }
 
-  // A web page over this one holds the countdown.
+  // The countdown pauses while a web page covers this one.
   onShow(() => counting && tick())
 
   let previewing = false

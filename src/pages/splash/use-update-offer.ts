@@ -56,7 +56,7 @@ export function useUpdateOffer(enter: () => void, load: () => Promise<void>) {
     enter()
   }
 
-  /** The system's back leaves an app that may not go on as it is. */
+  /** During a forced update, the system's back quits the app. */
   function leaveUpdate() {
     if (update.value?.forced) void exitApp()
     else declineUpdate()

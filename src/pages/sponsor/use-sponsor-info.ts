@@ -7,7 +7,7 @@ import { onUnload } from '@/platform/pages'
 
 const LIMIT = 10
 
-/** What a reply leaves out of these stays as it is shown. The balances don't: they may have changed. */
+/** These keep their values when a reply leaves them out. The balances don't: they may have changed. */
 const KEPT_LISTS = ['enabled_methods', 'balance_options', 'ranking', 'records'] as const
 const KEPT_FIGURES = ['my_total', 'my_count', 'my_rank', 'min_amount', 'max_amount'] as const
 
@@ -21,7 +21,7 @@ export function applyData(shown: SponsorInfo | undefined, sent: Record<string, u
   return { ...info, ...Object.fromEntries(lacking.map(name => [name, shown[name]])) }
 }
 
-/** The summary, the ranking and the own records. Only the newest word of the service counts. */
+/** The summary, the ranking and the user's records. Only the newest reply is applied. */
 export function useSponsorInfo(loaded: () => unknown) {
   const info = shallowRef<SponsorInfo>()
   const loading = ref(false)

@@ -6,14 +6,14 @@ import { randomText } from '@/utils/text/random'
 
 declare module '@/platform/storage' {
   interface StoredValues {
-    /** The request ids of transfers whose outcome isn't known. Leaving the page or the app doesn't make it known. */
+    /** The request ids of transfers whose outcome is unknown. Stored, so that they survive a restart. */
     transfer_request_ids: Record<string, unknown>
   }
 }
 
 const generateRequestId = () => `TR${Date.now()}_${randomText(10, '0123456789abcdefghijklmnopqrstuvwxyz')}`
 
-/** The request id of one transfer: the same sender, receiver, balance and amount keep it until the service has said what became of it. */
+/** A transfer's request id. The same sender, receiver, balance and amount reuse it until the outcome is known. */
 export function requestIdOf(receiverUid: string, type: BalanceType, amount: Fen) {
   const name = [storage.get('user_uid'), receiverUid, type, amount].join(' ')
   const all = () => readFields(storage.get('transfer_request_ids'))
@@ -36,7 +36,7 @@ export function requestIdOf(receiverUid: string, type: BalanceType, amount: Fen)
 
 export type RequestId = ReturnType<typeof requestIdOf>
 
-/** Whether a reply tells what became of a transfer. A retry that was turned away at the door tells nothing of the first try. */
+/** Whether a reply settles a transfer. A retry refused before processing says nothing about the first try. */
 export function isOutcome(reply: { code: number, msg: string } | undefined, isRetry: boolean) {
   if (!reply || isErrorPage(reply)) return false
   if (reply.code === 0) return true

@@ -34,7 +34,7 @@ const detailsOf = (record: TransferRecord, amountLabel: string) => [
 export function usePendingTransfer(records: { list: TransferRecord[], loadList: () => Promise<void> }) {
   const { once } = useOnce()
 
-  /** Tells whether the dialog is done with. */
+  /** True when the dialog can close. */
   async function send({ act, done, refused }: Deed, { transfer_no }: TransferRecord) {
     const request = formPost(act, { transfer_no })
     if (await attempt(request, { refused, network: '网络错误' })) {
@@ -42,7 +42,7 @@ export function usePendingTransfer(records: { list: TransferRecord[], loadList: 
       void records.loadList()
       return true
     }
-    // It may have happened without an answer, or have arrived by itself meanwhile: the records tell.
+    // Reload: it may have worked without a reply, or the transfer may have arrived meanwhile.
     await records.loadList()
     const present = records.list.find(record => record.transfer_no === transfer_no)
     if (!present || present.can_cancel || !await wentUnanswered(request)) return false

@@ -23,7 +23,7 @@ export function useReceiver() {
   async function lookUp(network: string) {
     const receiver_uid = uid.value.trim()
     const reply = await attempt(mindSignIn(callApi('app_transfer_receiver', { receiver_uid })), { refused: '请求失败', network })
-    // He was looked up for another UID than the one that stands there now.
+    // Ignore the reply if the UID was edited meanwhile.
     if (!reply || receiver_uid !== uid.value.trim()) return undefined
     const receiver = readTransferReceiver(reply.data)
     if (!receiver.uid || !receiver.username) return void showToast({ title: '请求失败' })
@@ -39,7 +39,7 @@ export function useReceiver() {
       if (!uid.value.trim()) showToast({ title: '请输入收款人UID' })
       else if (await lookUp('网络错误')) showToast({ title: '请继续输入收款账号' })
     }),
-    /** Somebody who was paid before needs no typing. */
+    /** Fills in a recent receiver without typing. */
     fill: (knownUid: string, filled: () => void) => once('recent', async () => {
       uid.value = knownUid
       clearReceiver()

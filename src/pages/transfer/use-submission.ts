@@ -51,7 +51,7 @@ async function traceRetry(draft: Draft, result: TransferResult, before: Transfer
 const cameBack = ({ record }: Success) =>
   record?.status === TransferStatus.withdrawn ? '已撤回' : record?.status === TransferStatus.rejected ? '已被拒收' : undefined
 
-/** The way of a transfer from its confirmation to its outcome. The form is `locked` all along. */
+/** A transfer from its confirmation to its outcome. The form is `locked` throughout. */
 export function useSubmission(form: Form) {
   const page = usePage()
   const dangerously = useDangerousOperation()
@@ -79,16 +79,16 @@ export function useSubmission(form: Form) {
     if (reply?.code !== 0) return void showToast({ title: reply?.msg || '请求失败' })
     if (fate) return void showToast({ title: `上次的转账${fate}，本次没有转出。如需转账，请再次确认`, duration: 5000 })
     result.amount ||= writeYuan(amount)
-    // A first answer that is given again tells the balance of back then.
+    // A replayed reply has the balance from back then.
     if (success.paid !== 'now') result.current_balance = undefined
     form.sent(draft, result.current_balance)
     return success
   }
 
-  /** Loads what tells whether the money has moved. */
+  /** Loads the records to find out whether the money has moved. */
   async function lookInto(draft: Draft, { name, since }: RequestId) {
     const [records] = await Promise.all([loadSent(draft), form.reload()])
-    // Last week's payment to the same colleague is not this one.
+    // Match by time too, so that an earlier payment to the same person isn't taken for this one.
     const found = records?.find(({ counterparty_username, amount, time }) =>
       counterparty_username === draft.receiver.username && readFen(amount) === draft.amount && (readServiceTime(time) ?? since) > since - CLOCK_SLACK_MS)
     doubt.value = { name, draft, checked: records !== undefined, found }

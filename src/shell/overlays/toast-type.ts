@@ -9,7 +9,7 @@ const TOAST_SUCCESS_WORDS = ['成功', '完成', '已开启', '已关闭', '已�
 
 export type ToastType = 'success' | 'error' | 'warning' | 'help'
 
-/** The icon decides; without one the words do, the graver ones first. */
+/** The icon decides the type; without one, keywords in the text do, the most severe first. */
 export function normalizeType(icon: ToastIcon, text: string): ToastType {
   if (icon === 'success') return 'success'
   if (icon === 'error' || icon === 'fail') return 'error'

@@ -4,7 +4,7 @@ import { useEvent, type AppEvents } from '@/platform/events'
 
 type QuestionEvent = { [Name in keyof AppEvents]: AppEvents[Name] extends Question<never> ? Name : never }[keyof AppEvents]
 
-/** One kind of question: what is being asked, and `take`, which closes it and hands it over to be answered. */
+/** The open dialog of one kind, and `take`, which closes it and returns its request to be answered. */
 export function useQuestion<Name extends QuestionEvent>(event: Name, concerns: (request: AppEvents[Name]) => boolean = () => true) {
   const asked = shallowRef<AppEvents[Name]>()
   let latest: AppEvents[Name] | undefined

@@ -1,4 +1,4 @@
-/** The arithmetic of the picker. A wheel stands at a position in its list: years, months, days; or hours, minutes. */
+/** The picker's arithmetic. Each wheel's value is an index into its list: years, months, days; or hours, minutes. */
 export type PickerMode = 'date' | 'time'
 
 const LAST_YEAR = 2099
@@ -20,7 +20,7 @@ export function keepDay([year = 0, month = 0, day = 0]: number[], years: number[
   return [year, month, limit(day, daysIn([year, month], years, now))]
 }
 
-/** Where the wheels stand for a value; one that can't be read means now. */
+/** The wheel positions for a value; an unreadable one means now. */
 export function readValue(mode: PickerMode, value: string, years: number[], now = new Date()): number[] {
   if (mode === 'time') {
     const [hours, minutes] = /^(\d{1,2}):(\d{1,2})/.exec(value)?.slice(1).map(Number) ?? [now.getHours(), now.getMinutes()]

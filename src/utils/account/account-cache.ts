@@ -2,7 +2,7 @@ import { readAccountStats, readLianghaoConfig, readShownUserInfo } from '@/api/a
 import type { Membership } from '@/api/wallet/membership'
 import { recordReader } from '@/api/read'
 
-/** The personal centre's first picture of the account, shown until the service has answered. */
+/** The cached account that the personal centre shows until the reply arrives. */
 export const readMineUserCache = recordReader({
   userInfo: readShownUserInfo,
   stats: readAccountStats,
@@ -15,7 +15,7 @@ export const readMineUserCache = recordReader({
 })
 export type MineUserCache = ReturnType<typeof readMineUserCache>
 
-/** The last known protection of the account, for the pages that show it before the service has answered. */
+/** The cached security status that pages show until the reply arrives. */
 export interface SecurityStatusCache { is_set: boolean, email_bound: boolean, masked_email: string, danger_enabled: boolean, danger_mode: 'secondary' | 'email' | 'both' }
 
 declare module '@/platform/storage' {

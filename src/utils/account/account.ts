@@ -13,7 +13,7 @@ import { addLoginHistory, isLogin } from './session'
 
 export interface Account extends MineUserCache {
   isLogin: boolean
-  /** The whole record, once the service has sent it in this run. */
+  /** The full record, once it has been loaded in this run. */
   record: UserInfoRecord | undefined
 }
 
@@ -21,7 +21,7 @@ export const EMPTY_USER_INFO = readShownUserInfo({})
 
 const nobody = (): Account => ({ ...readMineUserCache({}), isLogin: false, record: undefined })
 
-/** What the phone knows of whoever is signed in; right after a sign-in that is only his name. */
+/** The signed-in account from the cache; right after a sign-in only its name is known. */
 function remembered(): Account {
   if (!isLogin()) return nobody()
   const cache = readMineUserCache(storage.get('mine_user_cache'))
@@ -30,7 +30,7 @@ function remembered(): Account {
   return { ...isHis ? cache : readMineUserCache({ userInfo: { name: storage.get('user_name') } }), isLogin: true, record: undefined }
 }
 
-/** The signed-in developer, for every page that shows him. Its fields are replaced, never changed inside. */
+/** The signed-in developer, shared by all pages. Shallow: replace its fields, don't mutate them. */
 export const account = shallowReactive(remembered())
 
 let newest: Promise<boolean> | undefined
@@ -43,8 +43,8 @@ on('account-changed', () => {
 })
 
 /**
- * Loads the record and tells whether a good one came. A load that is overtaken ends as the newer one does.
- * A `quiet` one says nothing of a missing answer.
+ * Loads the account; true on success. A load overtaken by a newer one resolves with that one's result. `quiet` shows no
+ * toast for a network error.
  */
 export function loadUserInfo({ quiet = false } = {}): Promise<boolean> {
   return newest = load(++loads, quiet)
@@ -93,7 +93,7 @@ function take(record: UserInfoRecord) {
   return true
 }
 
-/** The user's own sign-out. His token stays for the quick sign-in; asking before and saying so afterwards are the page's. */
+/** Signs out at the user's wish, keeping the token for the quick sign-in. The page asks first and shows the toast. */
 export function signOut() {
   reportStats('logout')
   leaveNotices(() => {

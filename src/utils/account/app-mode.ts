@@ -25,7 +25,7 @@ export function normalizeAppMode(value: unknown): AppMode | '' {
   return mode === 'developer' || mode === 'agent' ? mode : ''
 }
 
-/** Empty until the first choice. The phone's own store remembers it when local storage is cleared. */
+/** Empty until the first choice. Mirrored in the device store, so it survives clearing local storage. */
 export function getAppMode(): AppMode | '' {
   const stored = normalizeAppMode(storage.get(APP_MODE_KEY))
   if (stored) return stored
@@ -34,7 +34,7 @@ export function getAppMode(): AppMode | '' {
   return mirrored
 }
 
-/** Tells whether the next start will find this mode. */
+/** False when the mode could not be stored. */
 export function saveAppMode(mode: unknown): boolean {
   const wanted = normalizeAppMode(mode)
   if (!wanted) return false
@@ -48,7 +48,7 @@ export function forgetAppMode() {
   deviceStore.set(APP_MODE_KEY, '')
 }
 
-/** Back to the choice of mode, which would lead straight on while one is stored. */
+/** Returns to the mode selection, which would be skipped while a mode is stored. */
 export function chooseAppMode() {
   forgetAppMode()
   return relaunch('/pages/mode-select/mode-select')
@@ -57,7 +57,7 @@ export function chooseAppMode() {
 /** The first page of a mode; of the stored one when none is given. */
 export const appModeRoute = (mode: unknown = '') => APP_MODE_ROUTES[normalizeAppMode(mode) || getAppMode() || 'developer']
 
-/** Opens the console of a mode in the place of everything else. Tells whether it opened. */
+/** Closes all pages and opens a mode's console. False when it could not be opened. */
 export function enterAppMode(wanted: unknown = '') {
   const mode = normalizeAppMode(wanted) || getAppMode()
   if (!mode) return relaunch('/pages/mode-select/mode-select')

@@ -1,10 +1,10 @@
 import { storage } from '@/platform/storage'
 
-/** Minutes before a transfer takes effect; until then it can be taken back. */
+/** Minutes before a transfer takes effect; until then it can be withdrawn. */
 export const ARRIVAL_DELAYS = [0, 10, 30, 60, 1440] as const
 export type ArrivalDelay = typeof ARRIVAL_DELAYS[number]
 
-/** Balance and applications are handed over, each with a delay of its own. */
+/** Balance transfers and application transfers each have their own delay setting. */
 export type TransferKind = 'transfer' | 'app'
 
 const KEYS = { transfer: 'transfer_delay_minutes', app: 'app_transfer_delay_minutes' } as const
@@ -24,7 +24,7 @@ const WORDS = {
   app: { verb: '转让', atOnce: '立即迁移应用', delayed: '生效前可撤回' },
 }
 
-/** "实时到账", "1 小时转让", and what that means. */
+/** A delay's label ("实时到账", "1 小时转让") and its description. */
 export function describeDelay(kind: TransferKind, minutes: number) {
   const { verb, atOnce, delayed } = WORDS[kind]
   return { text: (minutes ? delaySpan(minutes) : '实时') + verb, desc: minutes ? delayed : atOnce }

@@ -9,7 +9,10 @@ import { mindSignIn } from './mind-sign-in'
 import type { ProofMail } from './proof-mail'
 import { isLogin } from './session'
 
-/** For an operation that wants a proof even while verification is off. It has its own words, and a code's pause that outlasts the dialog. */
+/**
+ * For an operation that needs verification even while it is switched off. It brings its own texts, and a resend
+ * countdown that outlives the dialog.
+ */
 export interface Insistence {
   title: string
   confirmText: string
@@ -17,19 +20,19 @@ export interface Insistence {
   refused: string
   network: string
   mail: ProofMail
-  /** The account has neither a secondary password nor an address. */
+  /** Called when the account has neither a secondary password nor an e-mail address. */
   withoutMeans: () => unknown
 }
 
-/** The proof that the user is being asked for; the one dialog at the app's root shows it. */
+/** The verification in progress, shown by the dialog at the app's root. */
 export interface DangerCheck {
   message: string
   purpose: string
-  /** 'slide' while the account has no verification switched on. */
+  /** 'slide' while the account has verification switched off. */
   mode: DangerMode | 'slide'
   maskedEmail: string
   insist?: Insistence
-  /** A ticket, '' after a slide, or nothing when the user gave up. */
+  /** A ticket, '' after a slide, or undefined on cancel. */
   answer: (proof: string | undefined) => void
 }
 
@@ -44,7 +47,7 @@ interface TicketOptions {
 
 const postMindingSignIn: typeof formPost = (act, fields, options) => mindSignIn(callApi(act, fields, options))
 
-/** The proof to ask for; an insisting operation takes the best that the account has, and that may be none. */
+/** Which verification to ask for. An insisting operation takes the strongest that the account has, if any. */
 function modeOf(data: Record<string, unknown>, insisting: boolean): DangerCheck['mode'] | undefined {
   const { danger_verify_enabled, danger_verify_mode, is_set, email_bound } = readDangerStatus(data)
   if (danger_verify_enabled) return insisting && data.danger_verify_mode === 'slide' ? 'slide' : danger_verify_mode
@@ -52,12 +55,15 @@ function modeOf(data: Record<string, unknown>, insisting: boolean): DangerCheck[
   return is_set ? 'secondary' : email_bound ? 'email' : undefined
 }
 
-/** One check at a time, from the first request to the last answer: a second operation can't slip under an open confirmation. */
+/**
+ * One verification at a time, from the status request to the ticket, so that a second operation can't use an open
+ * confirmation.
+ */
 let checking: AbortController | undefined
 
 /**
- * Gives a page the one call that guards its dangerous operations: a ticket to send as `danger_ticket`, or nothing when
- * the user gave up or a step failed (he has been told). Leaving the page gives up.
+ * Returns the function that verifies a dangerous operation. It resolves to the `danger_ticket` to send, or to undefined
+ * when the user cancels, leaves the page, or a step fails (a toast says why).
  */
 export function useDangerTicket() {
   const life = new AbortController()
@@ -114,14 +120,15 @@ export function useDangerTicket() {
 }
 
 export interface DangerousOperation extends TicketOptions {
-  /** The page's own question, which comes first. */
+  /** The page's own confirmation, asked first. */
   ask: () => Promise<boolean>
   message: string
   purpose: string
 }
 
 /**
- * The whole way of a dangerous operation: question, proof, request. Gives what `send` gives, or nothing when it didn't get that far.
+ * Runs a dangerous operation: confirmation, verification, request. Resolves to the result of `send`, or to undefined if
+ * it was never sent.
  *
  *     await dangerously({ ask: () => confirm('…'), message: '…', purpose: 'kami_clear' }, danger_ticket => attempt(formPost('kami_clear', { danger_ticket })))
  */

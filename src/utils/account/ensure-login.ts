@@ -5,7 +5,7 @@ import { isLogin } from './session'
 
 let leaving: Page | undefined
 
-/** Says why, and half a second later puts the quick sign-in in the place of the open page, if that is still the open one. */
+/** Shows a toast, then replaces the page with the quick sign-in after half a second, unless the user has moved on. */
 export function leaveForSignIn(title = '请先登录') {
   const page = topPage()
   if (page === leaving) return
@@ -17,21 +17,21 @@ export function leaveForSignIn(title = '请先登录') {
   }, 500)
 }
 
-/** For pages that are nothing without an account: `onLoad(() => ensureLogin() && load())`. */
+/** For pages that need an account: `onLoad(() => ensureLogin() && load())`. */
 export function ensureLogin() {
   if (isLogin()) return true
   leaveForSignIn()
   return false
 }
 
-/** For pages that anybody may browse: offers the way to the sign-in, and leaves the choice to him. */
+/** For pages open to guests: offers to sign in, and lets the user decline. */
 export function signedInOrAsked(question: string) {
   if (isLogin()) return true
   void confirm(question, { title: '需要登录', confirmText: '去登录' }).then(yes => yes && push('/pages/quick-login/quick-login'))
   return false
 }
 
-/** For pages that stay open without an account: only says that one is needed. */
+/** For pages that stay open without an account: only shows a toast. */
 export function signedInOrTold() {
   if (!isLogin()) showToast({ title: '请先登录' })
   return isLogin()

@@ -9,7 +9,9 @@ declare module '@/platform/events' {
 
 export const FORCED_LOGOUT_MESSAGE = '登录状态已失效，请重新登录'
 
-/** Ends the developer's sign-in because the service did. Several replies may tell of it; the first one finds him signed in. */
+/**
+ * Signs the developer out because the service ended the sign-in. Only the first of several such replies has an effect.
+ */
 export function handleForcedLogout(message = '') {
   if (!isLogin()) return
   leaveNotices(() => {

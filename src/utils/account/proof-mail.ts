@@ -5,20 +5,20 @@ import { useMailedCode } from '@/utils/sign-in/mailed-code'
 
 interface ProofMailTexts {
   network?: string
-  /** On the button, while the request is on its way. */
+  /** The button's text while sending. */
   sendingText?: string
   /** Comes before the address under the field. */
   goesTo?: string
   sent?: (address: string) => string
 }
 
-/** The code of a proof, mailed to the account's own address. `ProofSheet` shows it. */
+/** Mails a verification code to the account's own address. `ProofSheet` shows it. */
 export function useProofMail(
   request: () => Promise<ApiReply<'app_danger_verify_send_code'>>,
   { network = '网络错误', sendingText = '发送中...', goesTo = '验证码将发送至', sent = () => '验证码已发送' }: ProofMailTexts = {},
 ) {
   const code = useMailedCode()
-  /** Masked: as the status named it, and then as the mail did. */
+  /** The masked address, first from the status, then from the mail's reply. */
   const address = ref('')
 
   const sendCode = () => code.send(request, {

@@ -9,7 +9,7 @@ export const loginAskedOn = shallowRef<Page>()
 
 export const goLogin = () => push('/pages/quick-login/quick-login')
 
-/** Tells whether somebody is signed in; if not, the open page's `<LoginPopup>` offers it. */
+/** True when signed in; otherwise opens the current page's `<LoginPopup>`. */
 export function requireLogin() {
   const signedIn = account.isLogin && isLogin()
   if (!signedIn) loginAskedOn.value = topPage()

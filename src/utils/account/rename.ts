@@ -2,7 +2,7 @@ import { readText } from '@/api/read'
 import { formPost } from '@/api/request'
 import { attempt, type AttemptTexts } from '@/utils/request/attempt'
 
-/** What to say of a text that doesn't show yet, or never will; nothing when it passed. A rejection never sounds like a success. */
+/** The message for a text that is pending review or rejected; empty when it passed. */
 export function reviewMessage(what: '用户名' | '个性签名', status: string, said: string) {
   if (status === 'pending') return said || `${what}已提交，待审核通过后生效`
   if (status !== 'rejected') return ''
@@ -11,7 +11,7 @@ export function reviewMessage(what: '用户名' | '个性签名', status: string
   return said && !/成功|已更新|已保存/.test(said) ? `${verdict}：${said}` : `${verdict}，请修改后重试`
 }
 
-/** Asks for a new display name. Gives nothing when that failed, and the user has been told. */
+/** Requests a new display name. On failure it shows a toast and returns undefined. */
 export async function renameUser(name: string, texts: AttemptTexts) {
   const reply = await attempt(formPost('renameUser', { user: name }), { network: '网络错误', ...texts })
   if (!reply) return undefined

@@ -7,15 +7,18 @@ import { attempt } from '@/utils/request/attempt'
 
 interface NoticeChannel<Settings, Name extends OperationName> {
   send: (fields: NoticeFields) => Promise<ApiReply<Name>>
-  /** Reads the settings that a save answers with. */
+  /** Reads the settings from a save's reply. */
   read: (data: unknown) => Settings
   switchedOn: string
   switchedOff: string
-  /** A save has failed, or nobody knows. */
+  /** Called when a save is refused or gets no reply. */
   onFailure?: () => unknown
 }
 
-/** Changes the security notices of one channel: a tap shows at once, and is taken back when it isn't saved. `SecurityNotices` shows them. */
+/**
+ * Edits one channel's security notices optimistically: a tap shows at once and is rolled back if the save fails.
+ * `SecurityNotices` shows them.
+ */
 export function useSecurityNotices<Settings extends SecurityNoticeSettings, Name extends OperationName>(settings: Ref<Settings>, channel: NoticeChannel<Settings, Name>) {
   const saving = ref(false)
 

@@ -11,14 +11,14 @@ function readCache() {
   return 'is_set' in cache ? readDangerStatus({ ...cache, danger_verify_enabled: cache.danger_enabled, danger_verify_mode: cache.danger_mode }) : undefined
 }
 
-/** How the signed-in account is protected. The cache shows at once; `load` asks the service, and keeps its answer for the next time. */
+/** The account's security status. Starts from the cache; `load` fetches it and updates the cache. */
 export function useSecurityStatus() {
   const cached = readCache()
   const status = reactive(cached ?? readDangerStatus({}))
-  /** From the cache or from the service. */
+  /** True once there is a status, cached or loaded. */
   const known = ref(cached !== undefined)
 
-  /** Takes what the service has told, or has just saved. */
+  /** Applies and caches a loaded or saved status. */
   function change(changes: Partial<DangerVerifyStatus>) {
     const { danger_verify_enabled, danger_verify_mode, ...rest } = Object.assign(status, changes)
     known.value = true

@@ -11,7 +11,7 @@ export type LoginHistoryEntry = ReturnType<typeof readHistoryEntry>
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** Somebody has signed in or out; storage already says who. */
+    /** Somebody has signed in or out; storage is already up to date. */
     'account-changed': void
   }
 }
@@ -23,9 +23,9 @@ declare module '@/platform/storage' {
     user_account: string
     user_qq: string
     user_email: string
-    /** The key of the account that signed in last, whether it's an address or not. */
+    /** The key of the last account to sign in; not always an e-mail address. */
     last_login_email: string
-    /** "1" after every sign-out; a token that is still stored doesn't count then. */
+    /** "1" after a sign-out; a token that is still stored is then not used. */
     manual_logout: string
     /** The last token of each account that signed in on this phone. */
     [token: `user_token_${string}`]: string
@@ -37,7 +37,7 @@ declare module '@/platform/storage' {
 /** The service accepts these characters and no others. */
 export const EMAIL_PATTERN = /^[\w[\]\\^`.-]+@[\w[\]\\^`.-]+\.[\w[\]\\^`.-]+$/
 
-/** What is wrong with an address that a code is to go to. */
+/** The validation message for an e-mail address, or undefined if it is valid. */
 export function emailProblem(email: string) {
   if (!email) return '请输入邮箱'
   if (!EMAIL_PATTERN.test(email)) return '请输入正确的邮箱'
@@ -65,22 +65,22 @@ export function addLoginHistory({ email, userName = '', account = '', qq = '' }:
 /** The last token of a remembered account, if the phone still has it. */
 export const tokenOfAccount = (email: string) => storage.get(`user_token_${email}`) || (storage.get('last_login_email') === email && storage.get('user_token')) || ''
 
-/** Forgets a remembered account, and every token that could sign it in. Whoever is signed in stays so. */
+/** Removes a remembered account and its stored tokens. The current sign-in is not affected. */
 export function removeLoginHistory(email: string) {
   const leftBehind = storage.get('last_login_email') === email || storage.get('user_token') === storage.get(`user_token_${email}`)
   if (leftBehind && !isLogin()) storage.remove('user_token')
   const history = readLoginHistory()
-  // A sign-in whose reply named no address left its token under the account's name.
+  // If the sign-in reply had no e-mail address, the token was stored under the account name.
   storage.remove(`user_token_${email}`, `user_token_${history.find(entry => entry.email === email)?.account ?? email}`)
   writeLoginHistory(history.filter(entry => entry.email !== email))
 }
 
-/** What the phone knows of the signed-in account. It must not greet the next one. */
+/** Clears the cached account data, so that the next account doesn't see it. */
 export function forgetAccount() {
   storage.remove('mine_user_cache', 'user_info', 'home_figures_cache', 'user_sec_pwd_status', 'user_account', 'user_qq', 'user_email')
 }
 
-/** Signs an account in on this phone. Its key is what it is remembered by: an e-mail address wherever there is one. */
+/** Stores a sign-in. `accountKey` is what the account is remembered by: its e-mail address, if it has one. */
 export function saveLoginResult({ token, uid, name, user, qq }: SignInReply, accountKey: string) {
   forgetAccount()
   storage.set('user_token', token)
@@ -95,7 +95,7 @@ export function saveLoginResult({ token, uid, name, user, qq }: SignInReply, acc
 
 export interface LoginDeviceData { device_id: string, platform: string }
 
-/** Names this phone to the service; a browser gets an id of its own that it keeps. */
+/** Identifies this device to the service. A browser gets a generated id, which is stored. */
 export async function buildLoginDeviceData(): Promise<LoginDeviceData> {
   const device = await deviceInfo().catch(() => ({ id: '', platform: '', osName: '', system: '' }))
   let id = storage.get('app_device_id') || device.id

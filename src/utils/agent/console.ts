@@ -11,15 +11,18 @@ export const PAGE_SIZES = [10, 20, 30, 50]
 
 export const goAgentLogin = () => relaunch('/pages/agent/login')
 
-/** Every request of the console: with the reseller's token, never the developer's. A list that says that the sign-in has ended leads to the door. */
+/**
+ * Sends a console request with the reseller's token, never the developer's. When a list's reply says that the sign-in
+ * has ended, opens the sign-in page.
+ */
 export async function request<Name extends keyof AgentConsoleOperations>(act: Name, fields: FieldsOf<Name>, signal?: AbortSignal) {
   const token = getAgentToken()
   if (act !== 'agent_app_list' && act !== 'agent_kami_list') return actQueryPost(act, fields, { token, signal })
   const reply = needsData(await queryGet(act, fields, { token, signal }))
-  // Only a page's own list can be called off, and only that may move the user on: a picker's reply may outlive its page.
+  // Redirect only for a page's own list, the one with a signal: a picker's reply may arrive after its page has closed.
   if (signal && reply.code === -1 && reply.msg.includes('登录')) void goAgentLogin()
   return reply
 }
 
-/** Whenever a page of the console shows: its task, or the door for whoever isn't signed in. */
+/** Runs `task` whenever a console page shows, or opens the sign-in page if no reseller is signed in. */
 export const onConsoleShow = (task: () => unknown) => onShow(() => void (hasAgentToken() ? task() : goAgentLogin()))

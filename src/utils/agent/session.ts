@@ -11,7 +11,7 @@ declare module '@/platform/storage' {
   }
 }
 
-/** The reseller's sign-in, which lives beside the developer's and knows nothing of it. */
+/** The reseller's sign-in, stored separately from the developer's. */
 export const AGENT_SESSION_KEYS = ['agent_token', 'agent_uid', 'agent_name', 'agent_user', 'agent_profile'] as const
 
 export const getAgentToken = () => readText(storage.get('agent_token'))
@@ -22,7 +22,7 @@ export function getAgentProfile() {
   return isRecord(stored) ? readAgentProfile(stored) : null
 }
 
-/** What the reply leaves empty stays as it was stored; only the profile is replaced whole. */
+/** Empty fields of the reply keep their stored values; only the profile is replaced whole. */
 export function saveAgentSession(reply: Partial<AgentSignInReply>) {
   const profile = readAgentProfile(reply)
   if (reply.token) storage.set('agent_token', reply.token)

@@ -9,7 +9,7 @@ declare module '@/platform/storage' {
   interface StoredValues {
     /** "1" while the assistant's figure is hidden. */
     ai_ip_hidden: string
-    /** A question that the assistant's page takes over when it opens. */
+    /** A question handed to the assistant's page when it opens. */
     ai_pending_question: string
   }
 }
@@ -37,7 +37,7 @@ let switchKnown = false
 let namedFor: string | undefined
 on('all-data-cleared', () => void learnName(undefined))
 
-/** Asks once in a run whether there is an assistant, and once for each account what it is called. */
+/** Loads whether the assistant is enabled (once per run) and its name (once per account). */
 export async function meetAssistant() {
   const token = storage.get('user_token')
   await Promise.allSettled([switchKnown || learnSwitch(), namedFor === token || learnName(token)])

@@ -15,16 +15,16 @@ declare module '@/platform/events' {
   interface AppEvents {
     /** Settings may be back at their defaults. */
     'storage-cleared': void
-    /** Whoever keeps something of an account in memory lets go of it. */
+    /** Modules must drop any account data that they keep in memory. */
     'all-data-cleared': void
   }
 }
 
-/** How the keys begin that are no cache: nobody but this phone has what they hold. */
+/** Prefixes of keys that are not a cache: their data exists only on this phone. */
 const IRREPLACEABLE = [
   // Without them an unanswered transfer, or an unpaid order, could be paid a second time.
   'transfer_request_ids', 'app_recharge_pending_trade_no', 'app_sponsor_pending_trade_no',
-  // The service tells of each only once.
+  // The service delivers each receipt only once.
   'transfer_receipt_', 'admin_gift_receipts_',
   // What the assistant has already carried out, and the conversations of earlier versions.
   'norv_ai_',

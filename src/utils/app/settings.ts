@@ -26,7 +26,7 @@ const SETTERS: { [Name in keyof AppSettings]: (value: AppSettings[Name]) => void
   browser_mode: mode => storage.set('setting_browser_mode', mode),
 }
 
-/** Stores a setting, applies it, and tells the app. */
+/** Stores and applies a setting, then emits `app-setting-changed`. */
 export function changeAppSetting<Name extends keyof AppSettings>(
   setting: Name, value: AppSettings[Name], origin: Pick<AppSettingChange, 'source' | 'action_id'> = { source: 'settings' },
 ) {

@@ -1,7 +1,7 @@
 import { callApiOrNull, sendLastForm } from '@/api/request'
 import type { StatsAction } from '@/api/system/system'
 
-/** Tells the service how the app is used; a lost report is lost. The last ones must go out while the app is being closed. */
+/** Reports usage, without retries. `last` sends it in a way that survives the app closing. */
 export function reportStats(action: StatsAction, content = '', duration = 0, { last = false } = {}) {
   const report = { action, content, duration }
   if (last) sendLastForm('stats_report', report)
@@ -15,21 +15,21 @@ export function recordAdTap(label: string) {
   adView = { label, tapped: Date.now() }
 }
 
-/** The user is back from an advertisement. Whoever notices first tells how long he was away. */
+/** Reports how long an advertisement was viewed. Only the first call after a tap counts. */
 export function reportAdView() {
   const seconds = adView ? Math.floor((Date.now() - adView.tapped) / 1000) : 0
   if (adView && seconds > 0) reportStats('ad_duration', adView.label, seconds)
   adView = undefined
 }
 
-/** Up to here the time in the foreground has been reported. */
+/** Foreground time has been reported up to this moment. */
 let reportedUntil = 0
 
 function reportDuration(options?: { last: boolean }) {
   const seconds = Math.floor((Date.now() - reportedUntil) / 1000)
   if (seconds <= 0) return
   reportStats('duration', '', seconds, options)
-  // What is left of a second goes into the next report.
+  // The remaining fraction of a second goes into the next report.
   reportedUntil += seconds * 1000
 }
 

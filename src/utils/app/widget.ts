@@ -12,7 +12,7 @@ declare module '@/platform/storage' {
 
 export const chosenLayout = () => readText(storage.get('desktop_widget_layout'), 'large_overview')
 
-/** A slow sync may end after a newer one and undo it: then it goes on with the newer style. */
+/** A slow sync may overwrite a newer one, so repeat until the layout synced is the one chosen. */
 export async function syncToNative(plugin: WidgetPlugin, data: object) {
   const token = activeToken()
   let layout: string

@@ -3,7 +3,7 @@ import { randomText } from '@/utils/text/random'
 
 const LETTERS_AND_DIGITS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789'
 
-/** A new key for a cipher, and an IV if it uses one. What the catalogue gives no length for is left out. */
+/** A random key for a cipher, and an IV if it needs one. Skips those whose length the catalogue doesn't give. */
 export function drawKeys(cipher: CryptoType, alphabet: string, suffix = ''): Partial<CipherKeys> {
   const field = keyFieldOf(cipher)
   return {
@@ -12,11 +12,11 @@ export function drawKeys(cipher: CryptoType, alphabet: string, suffix = ''): Par
   }
 }
 
-/** The same for an application, whose RC4 keys end in its id. */
+/** `drawKeys` for an application, whose RC4 keys end in its id. */
 export const drawAppKeys = (cipher: CryptoType, appId: number) =>
   drawKeys(cipher, LETTERS_AND_DIGITS, cipher.value === 1 || cipher.value === 3 ? String(appId) : '')
 
-/** Empties the keys that a cipher has no use for. */
+/** Blanks the keys that a cipher doesn't use. */
 export function unusedKeys({ key_field, need_iv }: CryptoType): Partial<CipherKeys> {
   return {
     ...key_field !== 'rc4_key' && { rc4_key: '' },

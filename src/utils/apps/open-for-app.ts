@@ -5,7 +5,7 @@ import { topPage } from '@/platform/pages'
 import { push } from '@/utils/page/navigation'
 import { attempt } from '@/utils/request/attempt'
 
-/** Opens a page that is empty without an application, and asks for which. Tells whether it opened. */
+/** Asks which application, then opens a page for it. False when nothing was opened. */
 export async function openForApp(url: string) {
   const from = topPage()
   const reply = await attempt(queryGet('app_list', {}), { loading: '加载中...', refused: '应用列表加载失败，请重试' })

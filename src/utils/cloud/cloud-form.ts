@@ -7,14 +7,14 @@ import { back, redirect } from '@/utils/page/navigation'
 import { needsRecord, useLoaded } from '@/utils/request/loaded'
 import { cloudGet, type CloudKind } from './cloud-list'
 
-/** The form of one variable or function: it opens when its record is there, is saved once, and goes back to its `list`. */
+/** The form of a variable or function: loads the record, saves once, and returns to `list`. */
 export function useCloudForm(kind: CloudKind, fill: (record: unknown) => void, list: string) {
   const { query } = usePage()
   const id = readNumber(query.id)
   const isEdit = id > 0
   const apps = ref<AppChoice[]>([])
   const appid = ref(0)
-  /** Stands in the row while its application isn't among the choices. */
+  /** Shown while the record's application isn't among the choices. */
   const appPlaceholder = ref('请选择应用')
 
   async function loadData() {
@@ -37,7 +37,7 @@ export function useCloudForm(kind: CloudKind, fill: (record: unknown) => void, l
   const saved = ref(false)
   const later = useLater()
 
-  /** `trouble` is what is wrong with the form's own fields. */
+  /** `trouble` is the validation message of the form's own fields, if any. */
   async function save(trouble: string | undefined, send: () => Promise<{ msg: string } | undefined>) {
     if (saving.value || saved.value) return
     if (!appid.value || trouble) return showToast({ title: appid.value ? trouble : '请选择归属应用' })

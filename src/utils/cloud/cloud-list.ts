@@ -12,19 +12,19 @@ import { useOnce } from '@/utils/request/once'
 import { reloading } from '@/utils/request/reloading'
 import { signedIn } from '@/utils/request/signed-in'
 
-/** What the names of the operations begin with. */
+/** The prefix of the operation names. */
 export type CloudKind = 'app_variable' | 'app_cloud_function'
 export interface CloudRow { id: number, state: CloudState }
 
 export const cloudGet = signedIn(queryGet)
 export const cloudPost = signedIn(formPost)
 
-/** The list of variables or of functions, fresh whenever its page is shown. `editor` is the page of their form. */
+/** The list of variables or functions, reloaded whenever its page shows. `editor` is the route of their form. */
 export function useCloudList<Row extends CloudRow>(kind: CloudKind, read: (row: unknown) => Row, editor: string) {
   const filter = reactive({ keyword: '', appid: 0 })
-  /** Nothing until a list has come. */
+  /** Undefined until the first page has loaded. */
   const apps = ref<AppChoice[]>()
-  /** Further pages belong to the search that brought the first one, whatever was typed since. */
+  /** Later pages use the search of the first page, whatever was typed since. */
   let searched = { ...filter }
 
   const rows = usePagedList((page, limit, signal) => {
@@ -64,7 +64,7 @@ export function useCloudList<Row extends CloudRow>(kind: CloudKind, read: (row: 
     showToast({ title: reply.msg || '操作成功', icon: 'success' })
   })
 
-  /** Tells whether it is gone. */
+  /** True when it was deleted. */
   async function deleteItem({ id }: Row) {
     const reply = await attempt(post(`${kind}_delete`, { id }))
     if (!reply) return false

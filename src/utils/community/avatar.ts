@@ -2,7 +2,7 @@ import { qqPicture } from '@/utils/look/pictures'
 
 export const DEFAULT_AVATAR = '/static/res/user.png'
 
-/** The picture for a value that is an address or a QQ number. */
+/** The avatar for a URL or a QQ number. */
 export function avatar(value: string, size: 100 | 240 = 100) {
   if (!value) return DEFAULT_AVATAR
   return /^(https?:\/)?\//.test(value) ? value : qqPicture(value, size)

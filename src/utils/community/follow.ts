@@ -8,7 +8,7 @@ import { needsData } from '@/utils/list/paged-list'
 import { attempt } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
 
-/** Following is a toggle, so all pages share what is known of it: a button with an older state would do the opposite of what it says. */
+/** The follow request is a toggle, so all pages share one state: a stale button would do the opposite of its label. */
 const known = reactive(new Map<string, FollowState>())
 const knownSince = new Map<string, number>()
 /** Whose last toggle got no answer, until the service tells how it stands. */
@@ -22,7 +22,10 @@ on('all-data-cleared', () => {
 
 export const followStateOf = (uid: number): FollowState => known.get(keyOf(uid)) ?? { is_following: false, is_friend: false }
 
-/** Call it before asking the service; what it returns notes the states in the reply, unless newer ones are known by then. */
+/**
+ * Call before sending a request. The returned function stores the reply's follow states, unless newer ones are known by
+ * then.
+ */
 export function expectFollowStates() {
   const askedAt = performance.now()
   const viewer = storage.get('user_uid')
@@ -35,7 +38,7 @@ export function expectFollowStates() {
   }
 }
 
-/** Asks for a member's profile, and notes whether he is followed. */
+/** Loads a member's profile and stores its follow state. */
 export async function requestProfile(uid: number) {
   const note = expectFollowStates()
   const reply = await queryGet('chat_site', { uid })
@@ -43,7 +46,7 @@ export async function requestProfile(uid: number) {
   return reply
 }
 
-/** The same where a page can do without it: a failure says nothing. */
+/** `requestProfile` for pages that can do without it: fails silently. */
 export async function loadProfile(uid: number): Promise<CommunityProfile | undefined> {
   const reply = await requestProfile(uid).catch(() => undefined)
   return reply?.code === 0 && reply.data ? readProfile(reply.data) : undefined

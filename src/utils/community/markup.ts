@@ -20,7 +20,7 @@ export type ChatMessageRun = { emoji: string } | { text: string, mention: boolea
 
 const mentionParts = (text: string) => text.split(/(@[^\s@]+)/).filter(Boolean).map(piece => ({ text: piece, mention: /^@[^\s@]+$/.test(piece) }))
 
-/** Cuts a message into texts, mentions and "[emoji:happy]"; an emoji that isn't known stays text. */
+/** Splits a message into text, mentions and "[emoji:happy]"; an unknown emoji stays text. */
 export function contentParts(text = ''): ChatMessageRun[] {
   return text.split(/(\[emoji:[^[\]]+\])/).flatMap<ChatMessageRun>(piece => {
     const emoji = /^\[emoji:([^[\]]+)\]$/.exec(piece)?.[1] ?? ''

@@ -9,9 +9,9 @@ declare module '@/platform/events' {
   interface AppEvents {
     /** A text or a red packet was sent. */
     chatConversationChanged: void
-    /** A chat shows its first window; the key is that of its conversation, such as "group-12". */
+    /** A chat has loaded its first messages; the payload is its conversation's key, such as "group-12". */
     'chat-opened': string
-    /** The chat with this key shall show its newest messages when it is back on top. */
+    /** Asks the chat with this key to jump to its newest messages when it is shown again. */
     'chat-newest-wanted': string
   }
 }
@@ -26,7 +26,7 @@ export const openUserPage = (uid: number) => uid && push('/pages/chat/user', { u
 const { running, once } = useOnce()
 export const isJoining = (id: number | string) => running.has(String(id))
 
-/** Joins a group, also for a member, and opens its chat unless the user has gone elsewhere meanwhile. */
+/** Joins a group (harmless for a member) and opens its chat, unless the user has left the page meanwhile. */
 export function joinGroup(id: number | string, { loading, network = '网络错误', joined }: { loading?: string, network?: string, joined?: (message: string) => void } = {}) {
   return once(String(id), async () => {
     const page = topPage()

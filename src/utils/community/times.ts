@@ -1,6 +1,6 @@
 import { DAY_MS, readServiceTime, serviceDay, writeServiceTime } from '@/api/time'
 
-/** A time of the service in its parts, and how it stands to today. */
+/** Splits a service time into its parts and compares it with today. */
 function partsOf(date: string, now: number) {
   const moment = readServiceTime(date)
   if (moment === undefined) return undefined
@@ -12,7 +12,7 @@ function partsOf(date: string, now: number) {
 /** "02-28 07:05" */
 export const formatTime = (date: string) => date.slice(5, 16)
 
-/** Between the messages of a chat. */
+/** The time shown between chat messages. */
 export function formatChatTime(date: string, now = Date.now()) {
   const time = partsOf(date, now)
   if (!time) return formatTime(date)
@@ -31,7 +31,7 @@ export function shouldShowTime(date: string, dateBefore = '') {
 
 const WEEKDAYS = ['周日', '周一', '周二', '周三', '周四', '周五', '周六']
 
-/** In the list of conversations. */
+/** The time shown in the list of conversations. */
 export function formatConversationTime(date: string, now = Date.now()) {
   const time = partsOf(date, now)
   if (!time) return date

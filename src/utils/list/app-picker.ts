@@ -9,8 +9,8 @@ const RETRY_MS = 3000
 type AppsRequest = () => Promise<{ code: number, msg: string, data?: unknown }>
 
 /**
- * The applications to choose from, and the one that a list is narrowed to; 0 stands for all. Without them a page still
- * works for all, and they come once a lost network is back.
+ * The applications to filter a list by, and the selected one (0 for all). If they fail to load the list still works
+ * unfiltered, and a network error is retried.
  *
  *     const apps = useAppFilter(() => keys.loadList(1))
  *     <AppStrip :apps="apps.appList" :selected="apps.appId" @select="apps.select" />
@@ -22,7 +22,7 @@ export function useAppFilter(onSelect: () => unknown = () => {}, request: AppsRe
   let known = false
   let forgetRetry = () => {}
 
-  /** Gives the words for why they didn't come. */
+  /** Returns the error message on failure. */
   async function loadApps() {
     forgetRetry()
     const reply = await request().catch(() => undefined)
@@ -41,7 +41,7 @@ export function useAppFilter(onSelect: () => unknown = () => {}, request: AppsRe
       appId.value = id
       onSelect()
     },
-    /** For a tap that needs them: asks again when they haven't come, and says so when they still don't. */
+    /** For a tap that needs the applications: loads them if they are missing, and shows a toast if that fails. */
     async ensure() {
       if (!known) showToast({ title: await whileLoading(loadApps()) })
       return known

@@ -5,10 +5,13 @@ import { attempt } from '@/utils/request/attempt'
 
 export const BIN_MATCHING = [{ label: '模糊', value: 1 }, { label: '精确', value: 0 }]
 
-/** Asks for no more than the count of a whole bin. */
+/** The smallest request that returns the bin's unfiltered total. */
 export const WHOLE_BIN: BinSearch = { page: 1, limit: 1, keyword: '', search_type: 0, search_method: 1 }
 
-/** How many emptying a bin will really take, whatever its list is narrowed to. 0 when there is no going on; the user has been told why. */
+/**
+ * How many items emptying the bin will delete, regardless of filters. Returns 0, after a toast, when the bin is empty
+ * or the request fails.
+ */
 export async function countBin(request: Parameters<typeof attempt<'app_recycle_list' | 'kami_recycle_list'>>[0]) {
   const reply = await attempt(request, { loading: '加载中...', refused: '获取失败' })
   const total = readOptionalNumber(reply?.total) ?? 0

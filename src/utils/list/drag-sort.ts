@@ -6,7 +6,7 @@ interface Point { x: number, y: number }
 /** An item's key and box, in pixels within the list. */
 interface Box { key: string, left: number, top: number, width: number, height: number }
 
-/** So near to the screen's edge the page scrolls along. */
+/** The page scrolls when the finger is this close to the screen's edge. */
 const EDGE_PX = 110
 
 const isWider = (one: Box, other: Box) => one.width > other.width * 1.5
@@ -90,7 +90,7 @@ export function useDragSort(list: Readonly<Ref<HTMLElement | null | undefined>>,
     finger = { x: clientX, y: clientY }
     slots = measure()
     const { signal } = listening = new AbortController()
-    // On the document: an element that changes its place loses its pointer.
+    // Listen on the document: an element that is moved in the DOM loses pointer capture.
     document.addEventListener('pointermove', event => {
       if (event.pointerId !== pointerId) return
       finger = { x: event.clientX, y: event.clientY }
@@ -107,7 +107,7 @@ export function useDragSort(list: Readonly<Ref<HTMLElement | null | undefined>>,
   return {
     drag,
     start,
-    /** The same by keys: one place up or down. */
+    /** For the keyboard: moves one place up or down. */
     step(key: string, by: 1 | -1) {
       const shown = measure()
       const own = shown.find(slot => slot.key === key)
@@ -116,7 +116,9 @@ export function useDragSort(list: Readonly<Ref<HTMLElement | null | undefined>>,
       keys.value = orderAfterMove(shown, own, places[places.indexOf(own) + by] ?? own)
       dropped()
     },
-    /** For the list's `touchmove`, which must be heard from before the finger comes down: keeps the page from scrolling. */
+    /**
+     * Bind to the list's `touchmove` to stop the page scrolling. The listener must be there before the touch starts.
+     */
     holdPage: (event: TouchEvent) => drag.value && event.cancelable && event.preventDefault(),
   }
 }

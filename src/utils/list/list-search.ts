@@ -1,17 +1,15 @@
 import { reactive } from 'vue'
 
-/** Options whose values are their places. */
+/** Options whose values are their indexes. */
 export const numbered = (...labels: string[]) => labels.map((label, value) => ({ label, value }))
 
 export interface Searched { loadList: (page: number) => unknown }
 
 /**
- * What a list is searched by, from the keyword to the filters of the panel. Chips wait for the panel's "确定";
- * everything else loads the list at once.
+ * A list's keyword and filters. Chips apply on the panel's "确定"; everything else reloads the list at once.
  *
  *     const { search, searchEvents } = useSearch({ keyword: '', searchType: 0 })
  *     const keys = usePagedList((page, limit) => queryGet('kami_list', { kw: search.keyword, … }))
- *
  *     <ListSearchBar v-model="search.keyword" :filters="filters" v-on="searchEvents(keys)" />
  */
 export function useSearch<Search extends { keyword: string }>(start: Search) {

@@ -3,15 +3,18 @@ import { readFields, readFlag, readList, readOptionalNumber } from '@/api/read'
 import { showToast } from '@/platform/dialogs'
 import { onReachBottom, onUnload } from '@/platform/pages'
 
-/** What tells the rows of a list apart: people have a uid, everything else an id. */
+/** A row's identity: people have a uid, everything else an id. */
 export type Listed = { id: number } | { uid: number }
 export const idOf = (row: Listed) => 'id' in row ? row.id : row.uid
 
-/** Rows that are known by a text, such as the number of a transfer, carry it as `key`. */
+/** Rows identified by a text, such as a transfer number, carry it as `key`. */
 export type Keyed = Listed | { key: string }
 export const keyOf = (row: Keyed) => 'id' in row || 'uid' in row ? idOf(row) : row.key
 
-/** Most operations count the rows beside them in `data`; some give the bare rows there, and count them outside. Some only say whether there are more. */
+/**
+ * Most operations return `data: { list, total }`. Some return the rows as `data` with the total beside it, and some
+ * only `has_more`.
+ */
 interface PageReply { code: number, msg: string, data?: unknown }
 
 function readPage(reply: PageReply) {
@@ -19,28 +22,28 @@ function readPage(reply: PageReply) {
   return { rows: Array.isArray(list) ? list : [], total: readOptionalNumber(total ?? count), more: has_more === undefined ? undefined : readFlag(has_more) }
 }
 
-/** For operations whose success always brings `data`: without it, it is a failure and not an empty list. */
+/** Turns a success without `data` into a failure, so that it doesn't show as an empty list. */
 export const needsData = <Reply extends PageReply>(reply: Reply): Reply => reply.code === 0 && !reply.data ? { ...reply, code: 1, msg: '' } : reply
 
 interface Wanted { page: number, limit: number }
 
 export interface ListOptions<Row, Reply> {
-  /** Makes a record of what the service sent; a row that gives none is left out. */
+  /** Converts a raw row; returning undefined drops it. */
   read?: (row: unknown) => Row | undefined
   limit?: number
   refused?: string
   network?: string
-  /** Leaves it to the page to show `failure`. */
+  /** No toast: the page shows `failure` itself. */
   quiet?: boolean
-  /** Further pages join the rows shown instead of replacing them: at a tap on the list's foot, or also when the page is scrolled to its end. */
+  /** Appends pages instead of replacing them: on a tap at the list's foot, or also on scrolling to the end. */
   grow?: 'tap' | 'scroll'
-  /** Hears each good reply that is applied, for what it brings beside the rows. */
+  /** Called with each applied reply, for data that comes beside the rows. */
   onPage?: (reply: Reply, page: number) => void
 }
 
 /**
- * A list that the service hands out page by page. Only the newest request is applied, so that the rows always match the
- * controls; the page number moves on when its rows are there, and a page that has run empty gives way to the last one.
+ * A paged list. Only the newest request is applied, so the rows always match the filters. The page number changes when
+ * its rows arrive, and a page beyond the end falls back to the last one.
  */
 export function usePagedList<Row extends Keyed, Reply extends PageReply = PageReply>(
   request: (page: number, limit: number, signal: AbortSignal) => Promise<Reply>,
@@ -51,12 +54,12 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
   const hasMore = ref(false)
   const shown = ref<Wanted>({ page: 1, limit })
   const loading = ref(false)
-  /** Why the last load brought nothing: the rows, if there are any, are older than the controls. */
+  /** Why the last load failed; any rows still shown are stale. */
   const failure = ref('')
 
-  /** What was asked for last, whether it has come or not. */
+  /** The page last requested, loaded or not. */
   const wanted = ref(shown.value)
-  /** The load, running or failed, would add to rows that are right as they stand. */
+  /** The current or failed load appends a page, so the rows shown are still valid. */
   const adding = computed(() => grow !== undefined && wanted.value.page > 1)
   let newest: AbortController | undefined
   onUnload(() => {
@@ -77,7 +80,7 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     const found = readPage(reply)
     const lastPage = Math.max(1, Math.ceil((found.total ?? 0) / asked.limit))
     if (!grow && asked.page > lastPage) return load({ page: lastPage })
-    // What was added at the top meanwhile pushes rows that are shown already into the next page.
+    // New rows at the top push rows that are already shown into the next page: skip the duplicates.
     const kept = adding.value ? list.value : []
     const known = new Set(kept.map(keyOf))
     list.value = [...kept, ...readList(found.rows, read).filter(row => !known.has(keyOf(row)))]
@@ -87,7 +90,7 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     onPage?.(reply, asked.page)
   }
 
-  /** Brings all the rows that a growing list shows up to date, so that the reader keeps his place. */
+  /** Reloads every loaded page of a growing list, keeping the scroll position. */
   async function refresh() {
     if (loading.value || !list.value.length) return load({ page: 1 })
     const { page, limit } = shown.value
@@ -104,7 +107,7 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     good.forEach((reply, before) => onPage?.(reply, before + 1))
   }
 
-  /** The next page, or the one that failed. */
+  /** Loads the next page, or retries the one that failed. */
   async function loadMore() {
     if (loading.value) return
     if (failure.value) await load()
@@ -121,13 +124,13 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     page: computed(() => shown.value.page),
     limit: computed(() => shown.value.limit),
     totalPages: computed(() => Math.max(1, Math.ceil(total.value / shown.value.limit))),
-    /** Loads a page, or the present one again; a growing list begins anew. */
+    /** Loads a page, by default the current one; a growing list restarts at page 1. */
     loadList: (page = grow ? 1 : wanted.value.page) => load({ page }),
     changePagesize: (limit: number) => load({ page: 1, limit }),
-    /** Shows what the service has just changed in a row, also when the list was loaded anew since the row was tapped. */
+    /** Applies a confirmed change to a row, also if the list was reloaded since the row was tapped. */
     change(row: Row, changes: Partial<Row>) {
       Object.assign(present(row) ?? {}, changes)
-      // Rows that are still on their way may be older than the change.
+      // A load in flight may predate the change, so restart it.
       if (loading.value) void load()
     },
   })

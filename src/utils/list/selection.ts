@@ -2,7 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import { showToast } from '@/platform/dialogs'
 import { idOf, type Listed } from './paged-list'
 
-/** Choosing rows of a list for a batch operation. The choice survives a change of page. */
+/** Row selection for batch operations. It survives a change of page. */
 export function useSelection(rows: () => readonly Listed[]) {
   const batchMode = ref(false)
   const selectedIds = ref<number[]>([])
@@ -22,15 +22,15 @@ export function useSelection(rows: () => readonly Listed[]) {
     toggleSelect(id: number) {
       selectedIds.value = selectedIds.value.includes(id) ? selectedIds.value.filter(other => other !== id) : [...selectedIds.value, id]
     },
-    /** Forgets rows that are gone: a batch that still named them would be refused whole. */
+    /** Deselects deleted rows: the service would refuse a whole batch that still named them. */
     drop(ids: readonly number[]) {
       selectedIds.value = selectedIds.value.filter(id => !ids.includes(id))
     },
-    /** Chooses the rows of this page and no others, or none. */
+    /** Selects exactly this page's rows, or clears the selection. */
     toggleSelectAll() {
       selectedIds.value = allSelected.value ? [] : rows().map(idOf)
     },
-    /** The chosen rows as the service takes them. When there are none it says so. */
+    /** The selected ids, comma-separated. Shows the toast `none` when there are none. */
     joinedIds(none: string) {
       if (!selectedIds.value.length) showToast({ title: none })
       return selectedIds.value.join(',')

@@ -14,7 +14,7 @@ export const homeDisplayMode = ref(getDisplayMode())
 
 const OVERLAY = 'norv-mode-switch-overlay'
 
-/** Marks the document with the mode; an animated switch is covered by a veil that fades within 560 ms. */
+/** Sets the mode's class on the document; an animated switch hides behind an overlay that fades within 560 ms. */
 export function applyDisplayMode(mode: DisplayMode, animate = false) {
   homeDisplayMode.value = mode
   document.documentElement.classList.toggle('simple-mode', mode === 'simple')

@@ -1,7 +1,7 @@
 import { readFields, readList, readText } from '@/api/read'
 import { storage } from '@/platform/storage'
 
-/** The personal centre's function cards: which of them stand there in which order, and how each looks. */
+/** The personal centre's function cards: which are shown, in which order, and in which style. */
 export const FUNCTION_KEYS = [
   'wallet', 'sponsor', 'recharge', 'kami', 'app', 'app-recycle', 'record', 'admin-gifts', 'transfer', 'qq-bind', 'rename', 'invite', 'shop',
   'lianghao-mall', 'lianghao-manage', 'activity', 'workorder', 'signin', 'farm', 'netdisk', 'notification', 'agent', 'visualization', 'setting', 'logout',
@@ -27,7 +27,7 @@ declare module '@/platform/storage' {
   interface StoredValues {
     mine_function_keys: readonly string[]
     mine_function_styles: MineFunctionStyles
-    /** The stored order was made with today's catalogue: what it lacks was left out on purpose. */
+    /** The stored order is already migrated: a missing card was removed on purpose. */
     mine_function_keys_current: boolean
   }
 }
@@ -43,7 +43,7 @@ export function saveFunctionKeys(keys: readonly FunctionKey[]) {
   storage.set('mine_function_keys_current', true)
 }
 
-/** An order of an older version is brought up to date once. */
+/** Migrates an order stored by an older version, once. */
 export function loadFunctionKeys(): FunctionKey[] {
   const stored = readList(storage.get('mine_function_keys'), readText)
   if (stored.length && !storage.get('mine_function_keys_current')) {
@@ -70,7 +70,7 @@ export function loadFunctionStyles() {
     [key, readStyle(stored[key], { cardSize: BUILT_IN_SIZES[key] ?? 'standard', cardShape: 'rounded' })])) as MineFunctionStyles
 }
 
-/** Changes one card's size, shape or both, and gives the styles of all. A value that no card can have is ignored. */
+/** Changes one card's size or shape and returns all styles. Invalid values are ignored. */
 export function saveFunctionStyle(key: FunctionKey, change: { cardSize?: string, cardShape?: string }) {
   const styles = loadFunctionStyles()
   styles[key] = readStyle(change, styles[key])

@@ -3,7 +3,7 @@ import { QQ_AVATAR_HOST } from '@/api/config'
 export const SEARCH_ICON = '/static/res/sousuo.svg'
 export const EMPTY_STATE_IMAGE = '/static/res/nhd.png'
 
-/** The picture of a QQ number; none without a number, or without a host that has such pictures. */
+/** A QQ number's avatar; empty without a number or without `QQ_AVATAR_HOST`. */
 export function qqPicture(qq: string, size: 100 | 240 | 640 = 100) {
   return QQ_AVATAR_HOST && qq && qq !== '0' ? `https://${QQ_AVATAR_HOST}/headimg_dl?dst_uin=${encodeURIComponent(qq)}&spec=${size}` : ''
 }

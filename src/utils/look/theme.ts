@@ -28,7 +28,7 @@ export function setDarkMode(dark: boolean) {
   darkMode.value = dark
 }
 
-/** Takes the user's choice, or the phone's own setting where the theme follows it. */
+/** Applies the user's choice, or the system's setting for 'auto'. */
 export function initTheme() {
   const choice = storage.get('theme_manual')
   setDarkMode(isThemeAuto() ? systemIsDark() : choice === 'dark')

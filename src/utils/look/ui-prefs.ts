@@ -68,7 +68,7 @@ export const DEFAULT_UI_PREFS: Readonly<UiPrefs> = {
   splashAnim: 'random',
 }
 
-/** The preferences live in storage alone: every reader sees a change at its next look. */
+/** Always read from storage, never cached, so every caller sees the latest change. */
 export function loadUiPrefs(): UiPrefs {
   const stored = storage.get(UI_PREFS_KEY)
   const prefs: UiPrefs = { ...DEFAULT_UI_PREFS, ...typeof stored === 'object' ? stored : {} }
@@ -92,14 +92,14 @@ export function resetUiPrefs() {
   emit('ui-prefs-changed', loadUiPrefs())
 }
 
-/** A value of a table, or its default when an older or newer version of the app stored something else. */
+/** Looks up a stored key, with a fallback for values written by another version of the app. */
 export function pick<Table extends object, Value>(table: Table, key: PropertyKey, fallback: Value): Table[keyof Table] | Value {
   return Object.hasOwn(table, key) ? table[key as keyof Table] : fallback
 }
 
 const ROOT_CLASS = /^ui-(tab|card|press|speed|enter|preset|trans)-/
 
-/** Marks the document with the preferences; the style sheet does the rest. */
+/** Sets the preferences as classes on the document; the style sheet does the rest. */
 export function applyUiPrefs(prefs = loadUiPrefs()) {
   const root = document.documentElement
   root.classList.remove(...[...root.classList].filter(name => ROOT_CLASS.test(name)))
@@ -112,13 +112,13 @@ export function applyUiPrefs(prefs = loadUiPrefs()) {
     enter: prefs.enterAnim || 'rise',
     trans: prefs.pageTransition || 'rise',
   }
-  // A class name with a blank would throw, and the app couldn't start with what it stored.
+  // A stored value with a blank would make `classList.add` throw and stop the app from starting.
   root.classList.add(...Object.entries(classes).map(([group, value]) => `ui-${group}-${value}`.replace(/\s+/g, '-')))
   root.style.setProperty('--ui-anim', pick(ANIM_SPEED_CSS, prefs.animSpeed, '.42s'))
   root.style.setProperty('--ui-radius', rpx(pick(PRESET_RADIUS, prefs.preset, '18rpx')))
 }
 
-/** Design units for styles that are made in code; the style sheets' own are turned at build time. */
+/** Converts rpx for styles set in code; style sheets are converted at build time. */
 export const rpx = (length: string | number) => `${Number.parseFloat(String(length)) / 100}rem`
 
 export function effectiveCardStyle(prefs = loadUiPrefs()) {

@@ -10,7 +10,7 @@ import { ReceiptQueue, type ReceiptClosedEvent, type ReceiptShowEvent } from './
 interface AdminGiftReceiptStore {
   /** Gifts that wait to be shown. */
   queue: AdminGiftReceipt[]
-  /** Every gift that ever came. */
+  /** Every gift received so far. */
   records: AdminGiftReceipt[]
 }
 
@@ -47,7 +47,7 @@ on('admin-gift-receipt-closed', ({ item }) => {
   gifts.close(item)
 })
 
-/** Gifts are taken in also while notices are off: they wait for their owner. */
+/** Gifts are fetched and queued even while notices are off. */
 export async function pollAdminGiftReceipts() {
   gifts.showNext()
   const news = await askForNews('app_admin_gift_receipts', {}, isLogin)
@@ -57,7 +57,7 @@ export async function pollAdminGiftReceipts() {
   const known = new Set(records.map(adminGiftReceiptId))
   const fresh = [...granted].filter(([id]) => !known.has(id)).map(([, gift]) => gift)
   records.push(...fresh)
-  // The service forgets what is acknowledged, so only what is stored may be.
+  // The service never resends an acknowledged gift, so acknowledge only after storing it.
   if (!gifts.add(fresh)) return
   void callApiOrNull('app_admin_gift_receipts_ack', { receive_ids: JSON.stringify([...granted.keys()]) }, { timeout: 8000, silent: true })
   gifts.showNext()
@@ -69,7 +69,7 @@ export function applyAdminGiftNoticeSetting() {
   else gifts.withdraw()
 }
 
-/** For the end of a sign-in; `clearStorage` leaves nothing of the account's gifts on this phone. */
+/** Call on sign-out; `clearStorage` also deletes the account's stored gifts. */
 export function resetAdminGiftReceiptState({ clearStorage = false } = {}) {
   const uid = gifts.uid || Number(storage.get('user_uid')) || 0
   gifts.leave()

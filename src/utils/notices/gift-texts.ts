@@ -3,13 +3,13 @@ import type { AdminGiftReceipt } from '@/api/system/notices'
 
 type Text = string | number | null | undefined
 
-/** The first of several fields that says anything. */
+/** The first non-empty field. */
 const first = (fallback: string, ...texts: Text[]) => texts.map(text => String(text ?? '')).find(Boolean) ?? fallback
 
-/** What a gift's card says, whichever of their names its fields have. */
+/** The texts of a gift's card. The service uses several names for each field. */
 export function giftTexts(gift: AdminGiftReceipt) {
   const type = first('礼品', gift.gift_type_label, gift.gift_type_text, gift.type_text, gift.gift_type, gift.type)
-  // An amount that is given as nothing hides the ones after it.
+  // The first quantity field that is present wins, even if it is empty.
   const quantity = first('', [gift.quantity, gift.gift_value, gift.value].find(value => value !== undefined))
   return {
     name: first('平台礼品', gift.gift_name, gift.name),

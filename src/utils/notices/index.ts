@@ -19,14 +19,16 @@ export function startNotices() {
   for (const { poll } of polls) void poll()
 }
 
-/** In the background nothing is asked and nothing shows. */
+/** Stops polling while the app is in the background. */
 export function stopNotices() {
   timers.forEach(clearInterval)
   timers = []
   stopAsking()
 }
 
-/** Takes an account's notices off the screen while `signOut` ends its sign-in: gifts need to know whose they are, transfers that he has gone. */
+/**
+ * Clears an account's notices around `signOut`: gifts before it, while the uid is still stored, and transfers after it.
+ */
 export function leaveNotices(signOut: () => void) {
   resetAdminGiftReceiptState({ clearStorage: true })
   signOut()

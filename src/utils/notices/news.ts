@@ -3,12 +3,15 @@ import { callApiOrNull, type RequestOptions } from '@/api/request'
 import { topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 
-/** Nothing disturbs the opening of the app. */
+/** No notices during the splash screen. */
 export const isOpening = () => (topPage()?.route ?? 'pages/splash/splash') === 'pages/splash/splash'
 
 const asking = new Map<OperationName, AbortController>()
 
-/** Asks for what is new: never twice at a time, and only while somebody `wanted` to know. An answer that comes too late for him is none. */
+/**
+ * One poll for notices: never two of an operation at once, and only while `wanted()`. The reply is dropped if that or
+ * the sign-in has changed meanwhile.
+ */
 export async function askForNews<Name extends OperationName>(act: Name, fields: FieldsOf<Name>, wanted: () => boolean, options: RequestOptions = {}): Promise<Success<Name>['data'] | undefined> {
   if (asking.has(act) || isOpening() || !wanted()) return undefined
   const signIn = storage.get('user_token')
@@ -20,7 +23,7 @@ export async function askForNews<Name extends OperationName>(act: Name, fields: 
   return inTime && reply?.code === 0 ? reply.data ?? undefined : undefined
 }
 
-/** Whatever is still under way doesn't count any more. */
+/** Aborts the polls in flight. */
 export function stopAsking() {
   for (const request of asking.values()) request.abort()
   asking.clear()

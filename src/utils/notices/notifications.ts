@@ -1,6 +1,6 @@
 import { storage } from '@/platform/storage'
 
-/** Told after a setting was stored and applied, by the settings page and by the assistant. */
+/** Emitted after the settings page or the assistant has stored and applied a setting. */
 export interface AppSettingChange {
   source: 'settings' | 'ai-assistant'
   setting: string

@@ -17,34 +17,34 @@ export interface ReceiptClosedEvent<Item, Action> { action: Action, item: Item }
 
 interface Outlet<Item> {
   idOf: (item: Item) => string
-  /** What an account has not closed yet, in order. */
+  /** An account's stored receipts that are not closed yet, in order. */
   load: (uid: number) => Item[]
-  /** Tells whether it was really kept. */
+  /** False when storage refused them. */
   save: (uid: number, items: Item[]) => boolean
   show: (event: ReceiptShowEvent<Item>) => void
   hide: () => void
 }
 
-/** From the closing of one receipt to the next. */
+/** The pause between closing one receipt and showing the next. */
 const PAUSE_MS = 530
 
 const signedInUid = () => isLogin() ? Number(storage.get('user_uid')) || 0 : 0
 
-/** Shows receipts one at a time. What waits is stored at once, each account's apart, so that closing the app loses none. */
+/** Shows receipts one at a time. The queue is stored per account on every change, so closing the app loses none. */
 export class ReceiptQueue<Item> {
-  /** Whose receipts these are; 0 is nobody. */
+  /** The account that the queue belongs to; 0 when signed out. */
   uid = 0
   private shown: Item | undefined
   private waiting: Item[] = []
   private nextTry: ReturnType<typeof setTimeout> | undefined
-  /** Those that were closed are among them: a receipt that comes again is no new one. */
+  /** Ids seen so far, closed ones included, so that a resent receipt isn't shown twice. */
   private readonly known = new Set<string>()
 
   constructor(private readonly outlet: Outlet<Item>) {
     on('account-changed', () => this.follow())
   }
 
-  /** Turns to the receipts of whoever is signed in now. */
+  /** Switches to the queue of the account that is signed in now. */
   follow() {
     const uid = signedInUid()
     if (uid === this.uid) return
@@ -61,7 +61,7 @@ export class ReceiptQueue<Item> {
     this.outlet.hide()
   }
 
-  /** Tells whether the new ones are safe in storage. */
+  /** True when the new receipts were stored. */
   add(items: Item[]): boolean {
     this.append(items)
     this.tell()
@@ -78,14 +78,14 @@ export class ReceiptQueue<Item> {
     this.tell()
   }
 
-  /** Hides the shown one until notices are wanted again. */
+  /** Hides the shown receipt and puts it back in the queue. */
   withdraw() {
     if (this.shown) this.waiting.unshift(this.shown)
     this.shown = undefined
     this.outlet.hide()
   }
 
-  /** The user has dealt with a receipt: it never comes back. */
+  /** Removes a receipt for good. */
   close(item: Item) {
     const { idOf } = this.outlet
     if (this.shown && idOf(this.shown) === idOf(item)) this.shown = undefined

@@ -17,7 +17,7 @@ declare module '@/platform/events' {
 export async function pollSponsorBroadcast() {
   const last = storage.get('sponsor_broadcast_last_id')
   const since_id = Number(last) || 0
-  // What was sponsored before the app's first question is no news.
+  // The very first poll only records the latest id: earlier sponsorships aren't announced.
   const first = last === undefined
   const news = await askForNews('app_sponsor_broadcast', { since_id, limit: first ? 1 : 5, _t: Date.now() }, notificationsAllowed, { token: false })
   if (!news) return

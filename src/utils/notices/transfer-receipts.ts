@@ -10,7 +10,7 @@ import { ReceiptQueue, type ReceiptClosedEvent, type ReceiptShowEvent } from './
 
 declare module '@/platform/storage' {
   interface StoredValues {
-    /** Where the last answer to an account ended: whoever comes back hears what arrived meanwhile, and nothing twice. */
+    /** The last receipt id per account, so that a returning user gets what arrived meanwhile and nothing twice. */
     [last: `transfer_receipt_last_id_${number}`]: number
     /** The `uid` of that reply. */
     [known: `transfer_receipt_uid_${number}`]: number
@@ -49,7 +49,7 @@ export async function pollTransferReceipts() {
   const known_uid = readNumber(storage.get(transferReceiptUidKey(uid)))
   const news = await askForNews('app_transfer_receipts', { known_uid, after_id }, () => isLogin() && notificationsAllowed())
   if (!news) return
-  // What could not be read or stored must be sent again.
+  // Advance the last id only after the list was read and stored; otherwise the service must resend it.
   if (news.list && !Array.isArray(news.list)) return
   const arrived = readTransferReceipts(news.list)
   if (!arrived.length || receipts.add(arrived)) {
@@ -65,5 +65,5 @@ export function applyTransferNoticeSetting() {
   else receipts.withdraw()
 }
 
-/** Hides what belongs to nobody any more; it waits in storage for its owner. */
+/** Hides the receipts of an account that has signed out; they stay stored for its return. */
 export const leaveTransferReceipts = () => receipts.follow()

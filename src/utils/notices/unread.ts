@@ -6,7 +6,10 @@ import { isLogin } from '@/utils/account/session'
 
 export type UnreadPart = 'room' | 'conversations' | 'interactions'
 
-/** The last number of each part. One that fails keeps it: dropping to none and coming back would ring for old messages. */
+/**
+ * The last unread count of each part. A failed request keeps it: dropping to zero and back would play the sound for old
+ * messages.
+ */
 let known: { token?: string } & Partial<Record<UnreadPart, number>> = {}
 on('all-data-cleared', () => known = {})
 
@@ -15,7 +18,7 @@ function knownParts() {
   return known = known.token === token ? known : { token }
 }
 
-/** Takes a part's number from the data of its reply. */
+/** Reads a part's unread count from its reply. */
 export function noteUnread(part: UnreadPart, data: unknown) {
   const sources = part === 'conversations' ? readList(readFields(data).list, readFields) : [readFields(data)]
   knownParts()[part] = sources.reduce((sum, source) => sum + readNumber(source.unread_count), 0)

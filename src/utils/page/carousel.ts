@@ -5,9 +5,9 @@ const TURN_MS = 4000
 const SWIPE_PX = 40
 const STEADY_PX = 8
 
-/** Slides that go round by themselves, and under a finger. `events` belong on the element around them. */
+/** An auto-advancing, swipeable carousel. Bind `events` to its container. */
 export function useCarousel<Item>(items: () => readonly Item[]) {
-  /** Counts on in both directions; the slides repeat along it, so the ring has no seam. */
+  /** Unbounded in both directions; the slides repeat along it, so the loop has no jump. */
   const position = ref(0)
   const turns = () => items().length > 1
   const indexAt = (place: number) => (place % items().length + items().length) % items().length
@@ -54,7 +54,7 @@ export function useCarousel<Item>(items: () => readonly Item[]) {
     slides, pulled,
     current: computed(() => indexAt(position.value)),
     events: { pointerdown: take, pointermove: pull, pointerup: letGo, pointercancel: letGo, pointerleave: letGo, keydown },
-    /** A tap on a neighbour brings it to the middle; the end of a swipe is no tap. */
+    /** A tap on a neighbouring slide centres it; the click that ends a swipe is ignored. */
     tap(offset: number, { detail: byPointer }: MouseEvent, open: () => void) {
       if (swiped && byPointer) return
       if (offset) position.value += offset

@@ -1,7 +1,7 @@
 import { onScopeDispose, ref } from 'vue'
 import { useOwnPage } from '@/platform/pages'
 
-/** Seconds that run out by the clock on the wall: right again at once after the app was in the background. */
+/** A countdown in seconds, based on the clock, so it stays right after the app was in the background. */
 export function useCountdown() {
   const left = ref(0)
   let end = 0

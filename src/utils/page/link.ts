@@ -7,7 +7,7 @@ declare module '@/platform/storage' {
   interface StoredValues { setting_browser_mode: 'builtin' | 'system' }
 }
 
-/** Opens a web address where the user wants it: on the built-in web page or in the system's browser. */
+/** Opens a web address in the built-in web page or the system's browser, as the user has set. */
 export function openLink(address: string, title = '') {
   if (!address) return
   if (!isWebAddress(address)) showToast({ title: '无法打开该链接' })

@@ -3,7 +3,7 @@ import { useLater } from '@/platform/pages'
 const LONG_PRESS_MS = 480
 const STEADY_PX = 10
 
-/** Listeners for an element that answers a long press; the finger that lifts afterwards taps nothing. */
+/** Listeners for a long press. The click that follows it is suppressed. */
 export function useLongPress(task: (press: PointerEvent) => void) {
   const later = useLater()
   let stop = () => {}
@@ -26,9 +26,9 @@ export function useLongPress(task: (press: PointerEvent) => void) {
     },
     pointerup: () => stop(),
     pointercancel: () => stop(),
-    // Also when a drag around the element takes the finger over.
+    // Also fires when a surrounding drag captures the pointer.
     pointerleave: () => stop(),
-    // Nor what has opened under it meanwhile.
+    // Keeps the release from clicking whatever the long press has opened under the finger.
     touchend: (event: Event) => answered && event.cancelable && event.preventDefault(),
     contextmenu: (event: Event) => event.preventDefault(),
     clickCapture(event: Event) {

@@ -37,7 +37,7 @@ function pageMotion(direction: 0 | 1): Motion {
   return { animation: (PAGE_TRANSITION_ANIMS[prefs.pageTransition] ?? PAGE_TRANSITION_ANIMS.rise)[direction], duration: navAnimDuration(prefs) }
 }
 
-/** A page whose code can't be fetched must not end in a tap that does nothing. */
+/** Shows a toast when a page's code fails to load, so that the tap doesn't just do nothing. */
 async function move(opening: Promise<boolean>, failed = '页面打开失败，请检查网络后重试') {
   try {
     return await opening
@@ -51,12 +51,12 @@ async function move(opening: Promise<boolean>, failed = '页面打开失败，�
 
 type QueryFields = Parameters<typeof toUrl>[1]
 
-/** Opens a page above this one; a tab page is switched to instead. `failed` is said when it can't be opened. */
+/** Opens a page above this one, or switches to it if it is a tab. `failed` is the toast when it can't be opened. */
 export async function push(url: string, query?: QueryFields, failed?: string) {
   return isTabPage(url) ? switchTabPage(url) : move(pushPage(toUrl(url, query), pageMotion(0)), failed)
 }
 
-/** Opens a page in the place of this one. */
+/** Replaces the current page. */
 export async function redirect(url: string, query?: QueryFields) {
   return isTabPage(url) ? switchTabPage(url) : move(redirectPage(toUrl(url, query), pageMotion(0)))
 }
@@ -99,7 +99,7 @@ function tabMotion(forward: boolean, betweenTabs: boolean): Motion {
   }
 }
 
-/** Opens a tab in the place of the open one, and of whatever lies above that. */
+/** Switches to a tab, closing the current tab and every page above it. */
 export async function switchTabPage(url: string): Promise<boolean> {
   const route = toRoutePath(url)
   const target = TAB_PAGES.indexOf(route)
@@ -112,7 +112,7 @@ export async function switchTabPage(url: string): Promise<boolean> {
   }))
 }
 
-/** Between the tabs of the reseller console, which keep nothing below them. */
+/** Switches between the reseller console's tabs, which have no page below them. */
 export const relaunchTab = (url: string, forward: boolean) => move(relaunchPage(url, tabMotion(forward, true)))
 
 /** Moves to the neighbouring tab; the list does not wrap. */
@@ -123,7 +123,7 @@ export function swipeTab(step: 1 | -1) {
   if (next) void switchTabPage(next)
 }
 
-/** Leftwards is on to the next tab; 0 when the gesture was no swipe. */
+/** 1 for a swipe to the left (next tab), -1 to the right, 0 for no swipe. */
 export function swipeStep(dx: number, dy: number): 1 | -1 | 0 {
   if (Math.abs(dx) < 72 || Math.abs(dx) < 1.25 * Math.abs(dy)) return 0
   return dx < 0 ? 1 : -1
@@ -131,7 +131,7 @@ export function swipeStep(dx: number, dy: number): 1 | -1 | 0 {
 
 const MOVED_BY_FINGER = 'input, textarea, select, [contenteditable], [role=slider], [role=dialog], [data-no-swipe], [class*=banner], [class*=swiper], .custom-tab-bar'
 
-/** Whoever moves sideways under the finger keeps the gesture. */
+/** True for elements that handle horizontal drags themselves. */
 function keepsSwipe(target: EventTarget | null) {
   if (!(target instanceof Element) || target.closest(MOVED_BY_FINGER)) return true
   for (let element: Element | null = target; element && element !== document.body; element = element.parentElement) {

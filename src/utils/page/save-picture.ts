@@ -1,7 +1,7 @@
 import { showLoading, showToast } from '@/platform/dialogs'
 import { download, savePicture } from '@/platform/files'
 
-/** Keeps a picture that the preview shows, and says where it went. */
+/** Saves the picture shown in the preview; a toast says where it went. */
 export async function saveShownPicture(url: string) {
   const done = showLoading({ title: '保存中' })
   const reply = await download(url, undefined, AbortSignal.timeout(60_000)).catch(() => undefined)

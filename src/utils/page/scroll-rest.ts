@@ -2,7 +2,7 @@ import { onScopeDispose } from 'vue'
 
 const REST_MS = 100
 
-/** Listeners for a scroll area that tell when it has come to rest: nothing moves, and no finger holds it. */
+/** Listeners for a scroll area that call `rested` once scrolling has stopped and the finger is lifted. */
 export function useScrollRest(rested: () => void) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let held = false

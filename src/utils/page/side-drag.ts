@@ -3,8 +3,8 @@ import { ref } from 'vue'
 const DECIDED_PX = 8
 
 /**
- * Follows a finger that drags an element sideways; one that sets out up or down is left to the scrolling. The element
- * needs `touch-action: pan-y`. `dx` is 0 while nothing is dragged, and the end of a drag taps nothing.
+ * Tracks a horizontal drag; a vertical one is left to scrolling. The element needs `touch-action: pan-y`. `dx` is 0
+ * while idle, and the click that ends a drag is suppressed.
  */
 export function useSideDrag(dropped: (dx: number) => void) {
   const dx = ref(0)

@@ -5,17 +5,17 @@ import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
 
 export interface AttemptTexts {
-  /** Covers the screen with this text until the reply is there. */
+  /** Shows the loading layer with this text until the reply arrives. */
   loading?: string
-  /** Said when the service refuses without a message of its own. */
+  /** Shown when the service refuses without a message. */
   refused?: string
-  /** Said when no reply comes; an empty text says nothing. */
+  /** Shown when no reply comes; empty shows nothing. */
   network?: string
-  /** Says what went wrong in another way than by a toast. */
+  /** Shows the error some other way than as a toast. */
   say?: (message: string) => unknown
 }
 
-/** What nearly every page wants of a request: the reply when it succeeded, else a word to the user and nothing. */
+/** Awaits a request. Returns the reply on success; otherwise shows the error and returns undefined. */
 export async function attempt<Name extends OperationName>(request: Promise<ApiReply<Name>>, { loading, refused = '操作失败', network = '网络请求失败', say = title => showToast({ title }) }: AttemptTexts = {}): Promise<Success<Name> | undefined> {
   const done = loading ? showLoading({ title: loading }) : undefined
   try {
@@ -31,16 +31,17 @@ export async function attempt<Name extends OperationName>(request: Promise<ApiRe
   }
 }
 
-/** What was sent without an answer. It outlives its sheet and its page: opening them again proves nothing. */
+/** Requests that got no reply. Kept outside the page, because reopening it doesn't make a retry safe. */
 const doubtful = new Set<string>()
 on('all-data-cleared', () => doubtful.clear())
 
-/** A network that swallowed the request may swallow the look at its effect too. */
+/** The reload may hang just as the request did, so wait for it no longer than this. */
 const RELOAD_PATIENCE_MS = 8000
 
 /**
- * `attempt` for what must not happen twice: making keys, adding time, paying. After no reply, or an error page, nobody
- * knows whether it happened: `reload` fetches what tells, and sending the same again asks first.
+ * `attempt` for requests that must not run twice: making keys, adding time, paying. After a time-out or an error page
+ * the request may still have succeeded, so `reload` refreshes the data and sending the same again asks for
+ * confirmation.
  *
  *     const reply = await attemptCarefully(formPost, 'kami_add', fields, { reload: keys.loadList, refused: '生成失败' })
  */
@@ -48,7 +49,7 @@ export async function attemptCarefully<Name extends OperationName>(
   send: (act: Name, fields: FieldsOf<Name>) => Promise<ApiReply<Name>>, act: Name, fields: FieldsOf<Name>,
   { reload, again = '上一次提交没有收到结果，可能已经生效。请先核对，再次提交可能会重复执行。', ...texts }: AttemptTexts & { reload?: () => unknown, again?: string },
 ): Promise<Success<Name> | undefined> {
-  // A ticket works once, so every try has another.
+  // Ignore the ticket when comparing: each try has a new one.
   const same = JSON.stringify([storage.get('user_uid'), act, { ...fields, danger_ticket: undefined }])
   if (doubtful.has(same) && !await confirm(again, { title: '可能已经生效', confirmText: '仍要提交', cancelText: '先去核对' })) return undefined
   const request = send(act, fields)

@@ -6,13 +6,13 @@ import { onUnload } from '@/platform/pages'
 interface LoadOptions {
   refused?: string
   network?: string
-  /** Leaves it to the page to show `failure`. */
+  /** No toast: the page shows `failure` itself. */
   quiet?: boolean
 }
 
 /**
- * Figures that a page loads again and again, and keeps showing meanwhile. `data` is undefined until they have come, and
- * only the newest request counts.
+ * Data that a page reloads while it keeps showing the old values. `data` is undefined until the first reply, and only
+ * the newest request is applied.
  *
  *     const balance = useLatest(() => queryGet('app_wallet_balance', {}), readWalletBalance)
  *     <LoadFailure :source="balance" />
@@ -26,14 +26,14 @@ export function useLatest<Data extends object>(
   const failure = ref('')
   let turn = 0
 
-  /** Drops what is on its way. */
+  /** Ignores the request in flight. */
   function stop() {
     turn++
     loading.value = false
   }
   onUnload(stop)
 
-  /** Tells whether its own reply was applied. */
+  /** True when this call's reply was applied. */
   async function load() {
     const mine = ++turn
     loading.value = true
@@ -46,7 +46,7 @@ export function useLatest<Data extends object>(
     return !failure.value
   }
 
-  /** Shows what another reply has just told. What is still on its way may be older than that. */
+  /** Applies values from another request's reply. A load in flight may predate them, so it is restarted. */
   function change(changes: Partial<Data>) {
     if (data.value) data.value = { ...data.value, ...changes }
     if (loading.value) void load()

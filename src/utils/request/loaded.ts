@@ -4,13 +4,16 @@ import { showToast } from '@/platform/dialogs'
 
 interface Reply { code: number, msg: string, data?: unknown }
 
-/** A success without its record is none: a form would open on its defaults, and save them over the real thing. */
+/**
+ * Turns a success with empty `data` into a failure: a form would otherwise open on its defaults and save them over the
+ * real record.
+ */
 export const needsRecord = <Answer extends Reply>(reply: Answer): Answer =>
   reply.code === 0 && !Object.keys(readFields(reply.data)).length ? { ...reply, code: 1, msg: '' } : reply
 
 /**
- * The record that a page or a form can't do without. Until it is `ready`, `<LoadedView>` shows the wait, or why it failed and
- * a way to try again: nothing can be saved over what was never read. Only the newest load is taken.
+ * Loads a record that a page or form needs before it can show. Until `ready`, `<LoadedView>` shows a placeholder, or
+ * the error with a retry, so nothing can be saved over an unread record. Only the newest load is applied.
  *
  *     const record = useLoaded(() => queryGet('app_variable_get', { id }).then(needsRecord), ({ data }) => Object.assign(form, readVariable(data)))
  */

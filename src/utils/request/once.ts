@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 
-/** Keeps an operation from being sent again while it runs. What runs can be asked for, to lock its buttons. */
+/** Prevents double submits: an operation is ignored while it is running. Use `running` or `busy` to disable buttons. */
 export function useOnce<Id = string>() {
   const running = reactive(new Set<Id>()) as Set<Id>
   async function once(id: Id, task: () => Promise<unknown>) {

@@ -1,8 +1,8 @@
 import { wentUnanswered, type formPost } from '@/api/request'
 
 /**
- * A way of sending changes that may safely be sent again. What got no answer may have happened all the same: `reload`
- * fetches what tells.
+ * Wraps a sender for changes that are safe to repeat. After a time-out or an error page the change may still have
+ * succeeded, so `reload` is called.
  *
  *     const post = reloading(formPost, () => bans.loadList())
  */

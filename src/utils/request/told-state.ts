@@ -5,8 +5,8 @@ import { showToast, whileLoading } from '@/platform/dialogs'
 import { storage } from '@/platform/storage'
 
 /**
- * A setting that is loaded quietly, and may be changed only once the service has told how it stands: a change that
- * started from a default or from the cache would be saved over the real thing.
+ * A setting that loads silently and may be changed only after it has loaded: a change based on a default or on the
+ * cache would overwrite the real value.
  */
 export function useToldState<Name extends OperationName>(request: () => Promise<ApiReply<Name>>, take: (data: Record<string, unknown>) => void) {
   const told = ref(false)
@@ -29,19 +29,19 @@ export function useToldState<Name extends OperationName>(request: () => Promise<
     told.value = true
   }
 
-  /** Only the newest answer is taken. */
+  /** Only the newest reply is applied. */
   function load() {
     loading.value = true
     return newest = ask(++turn)
   }
 
-  /** What was told no longer counts: the page was away, or a change got no answer. */
+  /** Marks the state as stale and reloads it: after the page was hidden, or a change got no reply. */
   function refresh() {
     told.value = false
     return load()
   }
 
-  /** For the tap that starts a change: waits for the state or asks again, and says why when it can't be had. */
+  /** Call before a change: waits for the state or reloads it, and shows a toast if that fails. */
   async function ensure() {
     if (told.value) return true
     await whileLoading(loading.value && newest ? newest : load())

@@ -1,10 +1,10 @@
 import { ref } from 'vue'
 import { showToast } from '@/platform/dialogs'
 
-/** The tick that every way into the app needs. `AgreementRow` shows it. */
+/** The terms checkbox that every sign-in and registration needs. `AgreementRow` shows it. */
 export function useAgreement(ticked = false) {
   const agreed = ref(ticked)
-  /** Says so when it is missing. */
+  /** Shows a toast when it isn't ticked. */
   function checkAgreement() {
     if (!agreed.value) showToast({ title: '请先阅读并同意用户协议和隐私政策' })
     return agreed.value

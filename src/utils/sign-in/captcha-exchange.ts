@@ -2,22 +2,22 @@ import type { CaptchaAnswer, CaptchaChallenge, CaptchaScene } from '@/api/accoun
 import { actQueryPost, queryGet } from '@/api/request'
 import { TransportFailure } from '@/platform/http'
 
-/** Whom a captcha widget talks to. */
+/** The scene and endpoint of a captcha's requests. */
 export interface CaptchaPlace {
   scene: CaptchaScene
-  /** An address that answers in the main API's place. */
+  /** A URL to use instead of the main API. */
   apiBase?: string
 }
 
 const options = ({ apiBase }: CaptchaPlace) => ({ url: apiBase || undefined, token: false, timeout: 12_000 } as const)
 
-/** What a page gives either widget. */
+/** Props shared by both captcha widgets. */
 export interface CaptchaProps extends Partial<CaptchaPlace> { visible?: boolean }
 
-/** The widget's words for why there is no challenge. */
+/** A widget's error messages for a challenge that failed to load. */
 export interface LoadingProblems { timeout: string, network: string, broken: string, refused: string }
 
-/** A new challenge, or the words for why there is none. */
+/** A new challenge, or an error message. */
 export async function fetchChallenge(place: CaptchaPlace, problems: LoadingProblems): Promise<CaptchaChallenge | string> {
   try {
     const { code, msg, data } = await queryGet('local_captcha_challenge', { scene: place.scene, t: Date.now() }, options(place))
@@ -29,7 +29,7 @@ export async function fetchChallenge(place: CaptchaPlace, problems: LoadingProbl
   }
 }
 
-/** Gives the token of a passed captcha, the service's words for a refused one, or nothing when no reply came. */
+/** Resolves to a token on success, only a message on refusal, and undefined when no reply came. */
 export async function sendAnswer(place: CaptchaPlace, answer: Omit<CaptchaAnswer, 'act' | 'scene'>): Promise<{ token?: string, msg: string } | undefined> {
   try {
     const { code, msg, token } = await actQueryPost('local_captcha_verify', { act: 'local_captcha_verify', ...answer, scene: place.scene }, options(place))

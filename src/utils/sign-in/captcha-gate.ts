@@ -11,7 +11,7 @@ declare module '@/platform/storage' {
 const PUZZLE = 4
 const GRAPHIC = 6
 
-/** One record for the developer's and the reseller's pages. Without one there is no captcha. */
+/** Shared by the developer's and the reseller's pages. Empty means no captcha. */
 const captchaConfig = shallowRef(readCaptchaConfig())
 
 function readCaptchaConfig(): CaptchaConfig {
@@ -19,30 +19,30 @@ function readCaptchaConfig(): CaptchaConfig {
   return stored && typeof stored === 'object' ? stored : {}
 }
 
-/** Keeps the captcha settings of the public configuration; a configuration without them changes nothing. */
+/** Stores the captcha settings from the public configuration; without any, the stored ones stay. */
 export function storeCaptchaConfig(config: CaptchaConfig | undefined) {
   if (!config || typeof config !== 'object') return
   captchaConfig.value = config
   storage.set('captcha_config', config)
 }
 
-/** Asks the service for the settings. Without an answer the stored ones stay in force. */
+/** Reloads the settings; on failure the stored ones stay. */
 export async function refreshCaptchaConfig() {
   const config = await fetchAppConfig().catch(() => undefined)
   storeCaptchaConfig(config?.captcha)
 }
 
 /**
- * What a captcha can guard on a page: mailing a code, which goes on by itself once a captcha is passed; or sending the
- * form, which does so after the puzzle, but after the graphic code in the form waits for its button to be pressed.
+ * What a captcha guards. 'sendCode' resumes by itself once the captcha is passed. 'submit' resumes after the puzzle,
+ * but after the in-form graphic captcha the user presses the button again.
  */
 export type GuardedAction = 'sendCode' | 'submit'
 
 export interface CaptchaGateOptions {
-  /** The switch that guards this page. Without one, any captcha that the service uses guards it. */
+  /** The setting that turns the captcha on for this page. Without it, any enabled captcha applies. */
   flag?: 'login' | 'reg' | 'czpass'
   scene: CaptchaScene
-  /** Repeated after a passed captcha. A page gives those that it guards. */
+  /** The page's guarded actions, resumed after a passed captcha. */
   sendCode?: () => unknown
   submit?: () => unknown
 }
@@ -62,10 +62,10 @@ export interface CaptchaGateOptions {
  *     <SlideCaptcha v-bind="gate.puzzle" />            anywhere on the page
  */
 export function useCaptchaGate({ flag, scene, ...actions }: CaptchaGateOptions) {
-  /** Goes along with every guarded request for as long as it is held. */
+  /** Sent with every guarded request until it is dropped. */
   const token = ref<string>()
   const puzzleOpen = ref(false)
-  /** A spent graphic captcha is replaced by a new one. */
+  /** Incremented to replace a used graphic captcha. */
   const graphicRound = ref(0)
   let waiting: GuardedAction | undefined
 
@@ -75,14 +75,14 @@ export function useCaptchaGate({ flag, scene, ...actions }: CaptchaGateOptions) 
   /** Whether the next guarded request must first pass a captcha. */
   const need = () => [PUZZLE, GRAPHIC].includes(mode()) && flagged() && !token.value
 
-  /** Shows the captcha; what waits for it is repeated once it is passed. */
+  /** Shows the captcha; `action` resumes once it is passed. */
   function open(action: GuardedAction) {
     waiting = action
     puzzleOpen.value = mode() !== GRAPHIC
     if (!puzzleOpen.value) showToast({ title: '请先完成图形验证' })
   }
 
-  /** Deals with a reply that asks for a captcha, and tells whether it was one. */
+  /** Handles a reply that demands a captcha; true if it did. */
   function demand({ code, type }: { code: number, type?: unknown }, action: GuardedAction) {
     if (code !== 2 || ![PUZZLE, GRAPHIC].includes(Number(type))) return false
     drop()
@@ -91,7 +91,7 @@ export function useCaptchaGate({ flag, scene, ...actions }: CaptchaGateOptions) 
     return true
   }
 
-  /** Forgets a passed captcha and what waits for one: the form starts afresh, or the service has used the token up. */
+  /** Forgets the token and the waiting action: the form was reset, or the service has used the token up. */
   function drop() {
     if (token.value) graphicRound.value++
     token.value = undefined
@@ -102,7 +102,7 @@ export function useCaptchaGate({ flag, scene, ...actions }: CaptchaGateOptions) 
   function pass(passed: string, inForm: boolean) {
     token.value = passed
     puzzleOpen.value = false
-    // A page that only mails codes does so even when the captcha in its form is solved before the button is pressed.
+    // On a page that only mails codes, solving the in-form captcha sends the code without a button press.
     const action = waiting ?? (actions.submit ? undefined : 'sendCode')
     if (!action || (inForm && action === 'submit')) return
     waiting = undefined
@@ -113,7 +113,7 @@ export function useCaptchaGate({ flag, scene, ...actions }: CaptchaGateOptions) 
   function changeTo(kind: number) {
     puzzleOpen.value = false
     storeCaptchaConfig({ ...captchaConfig.value, open: kind, ...flag === 'czpass' && { czpass: 1 } })
-    // Nobody is bothered with a puzzle before he has asked for something.
+    // Don't open the puzzle unless an action is waiting for it.
     if (waiting) open(waiting)
   }
 
@@ -123,7 +123,7 @@ export function useCaptchaGate({ flag, scene, ...actions }: CaptchaGateOptions) 
     open,
     demand,
     drop,
-    /** For a page that wants the newest settings when it shows. */
+    /** For pages that reload the settings when they show. */
     refresh: refreshCaptchaConfig,
     puzzle: computed(() => ({
       visible: puzzleOpen.value,
@@ -132,7 +132,7 @@ export function useCaptchaGate({ flag, scene, ...actions }: CaptchaGateOptions) 
       onModeMismatch: () => changeTo(GRAPHIC),
       onClose: () => puzzleOpen.value = false,
     })),
-    /** It stands in the form before it is needed; only a reset page keeps it for when it is. */
+    /** Shown in the form from the start; the reset page shows it only if its setting is on. */
     graphic: computed(() => ({
       key: graphicRound.value,
       visible: mode() === GRAPHIC && (flag !== 'czpass' || flagged()),

@@ -7,18 +7,17 @@ import { useCountdown } from '@/utils/page/countdown'
 const PAUSE_S = 60
 
 /**
- * Asks the service to mail a code: one request at a time, and after a mail none for the pause that the reply names, or a minute.
+ * Requests a mailed code: one request at a time, then a countdown from the reply's `cooldown`, or a minute.
  *
  *     const mail = useMailedCode()
  *     const sendCode = () => mail.send(() => actQueryPost('send_reset_code', { email }))
- *
  *     <CountdownButton :mail="mail" @click="sendCode">获取</CountdownButton>
  */
 export function useMailedCode() {
   const { left, start, stop } = useCountdown()
   const sending = ref(false)
 
-  /** Says how it went. A page can deal with a refusal itself by answering true to it. */
+  /** Shows the result as a toast. `onRefusal` can return true to handle a refusal itself. */
   async function send<Name extends OperationName>(request: () => Promise<ApiReply<Name>>, { sent = '验证码已发送', refused = '发送失败', network = '网络请求失败', onSent, onRefusal }: MailTexts<Name> = {}): Promise<boolean> {
     if (sending.value || left.value) return false
     sending.value = true
@@ -47,7 +46,7 @@ interface MailTexts<Name extends OperationName> {
   sent?: string
   refused?: string
   network?: string
-  /** What it answers is said in place of the service's message. */
+  /** May return a text to show instead of the service's message. */
   onSent?: (reply: ApiReply<Name>) => string | void
   onRefusal?: (reply: ApiReply<Name>) => boolean | void
 }

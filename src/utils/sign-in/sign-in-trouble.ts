@@ -1,18 +1,18 @@
-/** A frozen account, as far as the page knows it. */
+/** What the page knows about a frozen account. */
 export interface FrozenAccount {
-  /** What was typed to sign in; it names the account to the service. */
+  /** The name typed to sign in; it identifies the account in requests. */
   user: string
-  /** The service's name for it, where it gave one. */
+  /** The account name from the reply, if any. */
   account?: string
   maskedEmail?: string
-  /** An address that was typed already. */
+  /** An e-mail address that the user has already typed. */
   email?: string
 }
 
-/** Why somebody can't get in. A frozen account can be unfrozen from the alert. */
+/** Why a sign-in failed. A frozen account can be unfrozen from the alert. */
 export interface SignInTrouble { kind: 'normal' | 'ban' | 'freeze', title: string, message: string, frozen?: FrozenAccount }
 
-/** The service tells a banned and a frozen account by its words alone. */
+/** The service marks banned and frozen accounts only in the message text. */
 export function troubleOf(message: string, frozen?: FrozenAccount, title = '登录失败'): SignInTrouble {
   if (message.includes('封禁')) return { kind: 'ban', title: '账号已封禁', message }
   if (message.includes('冻结')) return { kind: 'freeze', title: '账号已冻结', message, frozen }

@@ -18,7 +18,7 @@ function playMessageSound() {
   void playSound('/static/res/tz.wav')
 }
 
-/** What was unread before the app started, or before the sign-in, doesn't ring. */
+/** The first count after a start or a sign-in plays no sound. */
 let counted = false
 
 on('account-changed', () => {
@@ -26,7 +26,7 @@ on('account-changed', () => {
   counted = false
 })
 
-/** Rings when more is unread than before, unless the update is silent. */
+/** Plays the message sound when the count has grown, unless `silent`. */
 export function updateDiscoverUnreadCount(count: number, { silent = false } = {}) {
   const unread = Math.max(0, Number(count) || 0)
   if (counted && !silent && unread > discoverUnreadCount.value) playMessageSound()

@@ -11,7 +11,7 @@ declare module '@/platform/storage' {
     /** Present while the user has switched the music off. */
     music_manual_off: '1'
     music_index: number
-    /** The saved file of each track's address. */
+    /** Maps each track's URL to its saved file. */
     music_file_cache: Record<string, string>
     music_failed_urls: string[]
     music_cache_version: string
@@ -27,12 +27,12 @@ const CACHE_VERSION = '2'
 const SKIP_AFTER_MS = 1000
 
 export const musicConfig = ref<MusicConfig | null>(null)
-/** Counts in the playable items. */
+/** An index into the playable items. */
 export const musicIndex = ref(0)
 export const musicPlaying = ref(false)
 
 let player: StreamPlayer | undefined
-/** What the player holds. */
+/** The track loaded in the player. */
 let current: { track: Track, copy?: string } | undefined
 let skipping: ReturnType<typeof setTimeout> | undefined
 let failuresInARow = 0
@@ -54,7 +54,7 @@ export function getPlayableItems(): Track[] {
 /** The service offers music and the user hasn't switched it off. */
 export const isMusicOn = () => isOn(musicConfig.value?.enabled) && !storage.get('music_manual_off')
 
-/** Applies the music of a configuration; one that brings nothing new leaves the playback alone. */
+/** Applies the music configuration; if nothing has changed, playback continues. */
 export function initMusic(config?: MusicConfig | null) {
   const previous = musicConfig.value
   const next = config ? { ...config } : null
@@ -80,7 +80,7 @@ export function initMusic(config?: MusicConfig | null) {
   void playMusic(readOptionalNumber(storage.get('music_index')))
 }
 
-/** The mode matters only when a track ends. */
+/** Ignores `mode`, which matters only when a track ends. */
 function playsTheSame(one: MusicConfig, other: MusicConfig) {
   return one.enabled === other.enabled && one.volume === other.volume && JSON.stringify(one.items) === JSON.stringify(other.items)
 }
@@ -106,7 +106,7 @@ export async function playMusic(index?: number) {
   }
   log(copy ? '[Music] playing cached' : '[Music] playing stream from remote', track.name || track.url)
   player.load(copy || track.url)
-  // He may have paused meanwhile.
+  // The user may have paused meanwhile.
   if (musicPlaying.value) player.play()
 }
 
@@ -143,7 +143,7 @@ export function prevMusic() {
   void playMusic((musicIndex.value || length) - 1)
 }
 
-/** The user's own switch. */
+/** The user's music switch. */
 export function setMusicEnabled(enabled: boolean) {
   if (!enabled) {
     storage.set('music_manual_off', '1')
@@ -187,13 +187,13 @@ function createMusicPlayer() {
       }
       current = undefined
       musicPlaying.value = false
-      // A track that the network kept away is as good as before.
+      // A network error doesn't mean that the track is broken.
       if (!lost) {
         storage.set('music_failed_urls', [...new Set(failedUrls()).add(track.url)])
         log('[Music] 已记录失效URL:', track.url)
       }
       const { length } = getPlayableItems()
-      // Not all of them can be broken: a server that is down looks the same. They are tried again when somebody asks for music.
+      // If every track has failed, the server is probably down: forget the failures, so the next play retries them.
       if (!length) storage.remove('music_failed_urls')
       if (length && ++failuresInARow < usableItems().length) skipping = setTimeout(nextMusic, SKIP_AFTER_MS)
       else failuresInARow = 0
@@ -210,7 +210,7 @@ function forgetCopy(playing: { track: Track, copy?: string }) {
 
 const downloading = new Set<string>()
 
-/** Fetches a track once more in the background, so that later plays need no network. */
+/** Downloads a track in the background, so that later plays need no network. */
 async function keepCopy({ url, name }: Track) {
   if (!canSaveFiles || downloading.has(url) || savedCopies()[url]) return
   downloading.add(url)
@@ -218,7 +218,7 @@ async function keepCopy({ url, name }: Track) {
     const { status, body } = await download(url)
     // The list may have changed since.
     if (status !== 200 || !usableItems().some(item => item.url === url)) return
-    // The phone tells the format by the name's ending.
+    // The phone detects the format by the file extension.
     const copy = `music-${Math.random().toString(36).slice(2)}.${/\.(mp3|m4a|aac|ogg|wav|flac)\b/i.exec(url)?.[1] ?? 'mp3'}`
     await saveFile(copy, body)
     if (storage.set('music_file_cache', { ...savedCopies(), [url]: copy })) log('[Music] async cached to local', name || url)

@@ -11,11 +11,11 @@ const UI_SOUND_FILES = {
 }
 
 function isAudible(kind: UiSound, { soundOn, soundSplash, soundOp, soundClick }: UiPrefs) {
-  // Taps go on sounding as long as operations do.
+  // Clicks also sound while operation sounds are on.
   return soundOn && { splash: soundSplash, op: soundOp, click: soundClick || soundOp }[kind]
 }
 
-/** `force` plays whatever the switches say, for previews. */
+/** `force` ignores the sound settings, for previews. */
 export function playUiSound(kind: UiSound, prefs: UiPrefs = loadUiPrefs(), force = false) {
   if (!force && !isAudible(kind, prefs)) return
   const volume = prefs.soundVolume === 'low' ? 0.12 : prefs.soundVolume === 'high' ? 1 : 0.48

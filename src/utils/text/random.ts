@@ -1,8 +1,8 @@
 import { INITIAL_PASSWORD } from '@/api/config'
 
-/** A text that nobody can guess, with every letter of the alphabet as likely as any other. */
+/** A cryptographically random text, uniform over the alphabet. */
 export function randomText(length: number, alphabet: string): string {
-  // Bytes from here on would favour the alphabet's first letters.
+  // Skip bytes from here up, to avoid modulo bias.
   const limit = 256 - 256 % alphabet.length
   let text = ''
   while (text.length < length) {
@@ -11,5 +11,5 @@ export function randomText(length: number, alphabet: string): string {
   return text
 }
 
-/** What a new end user or reseller starts with. One that was `drawn` must be shown: the developer has to pass it on. */
+/** A new end user's or reseller's password. If it is random (`drawn`), show it: the developer has to pass it on. */
 export const initialPassword = () => ({ password: INITIAL_PASSWORD || randomText(6, '0123456789'), drawn: !INITIAL_PASSWORD })

@@ -1,10 +1,10 @@
 import DOMPurify from 'dompurify'
 import { openLink } from '@/utils/page/link'
 
-/** What the service marks up, without anything that could run or lead away past `openTextLink`. */
+/** Sanitises the service's HTML: no scripts, and no navigation that bypasses `openTextLink`. */
 export const sanitize = (markup: string) => DOMPurify.sanitize(markup, { FORBID_TAGS: ['style', 'form', 'input', 'button', 'map', 'area'], FORBID_ATTR: ['target', 'usemap'] })
 
-/** Opens the links of a marked-up text as the app opens all links. */
+/** Click handler for rich text: sends its links through `openLink`. */
 export function openTextLink(event: Event) {
   const link = event.target instanceof Element && event.target.closest('a')
   if (!link) return
@@ -12,15 +12,15 @@ export function openTextLink(event: Event) {
   openLink(link.getAttribute('href') ?? '', '链接')
 }
 
-/** Nothing for a colour that is mostly transparent. `luma` is its brightness from 0 to 255. */
+/** Undefined for a mostly transparent colour. `luma` is its brightness from 0 to 255. */
 function readColour(computed: string) {
   const [red = 0, green = 0, blue = 0, alpha = 1] = computed.match(/[\d.]+/g)?.map(Number) ?? [0, 0, 0, 0]
   return alpha < 0.5 ? undefined : { channels: [red, green, blue], luma: 0.299 * red + 0.587 * green + 0.114 * blue }
 }
 
 /**
- * Editors write their colours for a white page. Dark text gets a light twin of the same hue for the dark look; text on a
- * background of its own keeps the colours that were chosen for it.
+ * Rich-text editors choose colours for a white page. Dark text gets a light colour of the same hue for the dark look;
+ * text with its own background keeps its colours.
  */
 export function keepReadable(parent: Element) {
   for (const element of parent.children as HTMLCollectionOf<HTMLElement>) {

@@ -1,19 +1,19 @@
 import { readFen, type Fen } from '@/api/money'
 
-/** What an amount field keeps of what was typed: digits, the first point, two decimals. */
+/** Filters an amount field's input to digits, one point and two decimals. */
 export function cleanAmount(text: string) {
-  // A Chinese keyboard has a point of its own; dropping it would make 1.5 into 15.
+  // Chinese keyboards type a full-width point; dropping it would turn 1.5 into 15.
   const [yuan = '', ...decimals] = text.replace(/[。．]/g, '.').replace(/[^\d.]/g, '').split('.')
   return decimals.length ? `${yuan}.${decimals.join('').slice(0, 2)}` : yuan
 }
 
-/** An amount that can be sent: more than nothing, and not 01, .5 or 5. */
+/** A valid amount in fen: above zero, and not written like "01", ".5" or "5.". */
 export const wellFormedFen = (text: string): Fen | undefined => (/^(0|[1-9]\d*)(\.\d{1,2})?$/.test(text) && readFen(text)) || undefined
 
-/** Yuan, as the service writes them. One that it left out limits nothing. */
+/** In yuan, as the service sends them. A missing limit doesn't apply. */
 export interface AmountLimits { min_amount: string, max_amount: string }
 
-/** What is wrong with an amount, or nothing. */
+/** The validation message for an amount; empty if it is valid. */
 export function validAmount(text: string, { min_amount, max_amount }: AmountLimits, deed: '充值' | '赞助') {
   const amount = wellFormedFen(text)
   if (!amount) return `请输入正确的${deed}金额`

@@ -8,13 +8,13 @@ import { useLatest } from '@/utils/request/latest'
 /** The signed-in developer's balances, in fen. Show them with `money`, and a failure with `<LoadFailure>`. */
 export const useWalletBalance = () => useLatest(() => queryGet('app_wallet_balance', {}), readWalletBalance, { refused: '余额加载失败', quiet: true })
 
-/** A transfer or a gift was answered above this page: it may have come in, or gone back. */
+/** Reloads when a transfer or gift receipt is closed over this page: the balance may have changed. */
 export function onReceiptAnswered(reload: () => unknown) {
   const page = usePage()
   for (const event of ['transfer-receipt-closed', 'admin-gift-receipt-closed'] as const) useEvent(event, () => page.shown && reload())
 }
 
-/** Money may have moved behind a page's back: while it was covered, or with a receipt. */
+/** Reloads when the balance may have changed: on returning to the page, and after a receipt. */
 export function onMoneyMayHaveMoved(reload: () => unknown) {
   let hasShown = false
   onShow(() => {

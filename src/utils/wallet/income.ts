@@ -6,8 +6,8 @@ const INCOME_WORDS = ['收益', '充值', '签到', '赠送', '邀请', '提成'
 export type IncomeRule = (entry: BalanceRecord) => boolean
 
 /**
- * Tells income from spending among entries that were loaded together. The filter that was asked for decides, and so
- * does a total of nothing `spent`; else their signs, if the service writes any; else their words.
+ * Decides which of the entries loaded together are income: by the requested filter if there is one, else by sign if any
+ * amount is negative, else by a zero `spent` total or by keywords.
  */
 export function incomeRule(entries: readonly BalanceRecord[], asked: RecordType = 'all', spent?: Fen): IncomeRule {
   if (asked !== 'all') return () => asked === 'income'

@@ -10,7 +10,7 @@ const CHANNELS = new Map([
 export const payName = (channel: PayChannel) => CHANNELS.get(channel)?.name ?? channel
 export const payIcon = (channel: PayChannel) => CHANNELS.get(channel)?.icon
 
-/** The user's choice for as long as it is offered, else the first that is. */
+/** The user's choice while it is on offer, else the first offered. */
 export function useOffered<Value>(offered: () => readonly Value[]) {
   const chosen = shallowRef<Value>()
   return computed({

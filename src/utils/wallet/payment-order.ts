@@ -23,16 +23,16 @@ declare module '@/platform/storage' {
 
 interface OrderKind {
   key: 'app_recharge_pending_trade_no' | 'app_sponsor_pending_trade_no'
-  /** Heads the pay page. */
+  /** The pay page's title. */
   title: string
   ask: (trade_no: string, manual: boolean) => Promise<{ code: number, msg: string, data?: unknown }>
-  /** Said when the service refuses a question without a message. */
+  /** Shown when the status request is refused without a message. */
   refused: string
-  /** Hears once of an order that was paid, with all that its status brought. */
+  /** Called once when the order is paid, with the data of the status reply. */
   paid: (data: Record<string, unknown>) => void
 }
 
-/** At most one unpaid order, which outlives its page and the app. Coming back to the page asks what has become of it. */
+/** Tracks at most one unpaid order, stored across restarts. Returning to the page checks its status. */
 export function usePaymentOrder({ key, title, ask, refused, paid }: OrderKind) {
   const page = usePage()
   const uid = readText(storage.get('user_uid'))
@@ -42,7 +42,7 @@ export function usePaymentOrder({ key, title, ask, refused, paid }: OrderKind) {
   const pendingOrder = shallowRef<PaymentOrder | undefined>(isLogin() && stored() ? readPaymentOrder({ trade_no: stored() }) : undefined)
   const { running, once } = useOnce()
 
-  /** Takes over the order that the service has just made, and opens its pay page. */
+  /** Stores a new order and opens its pay page. */
   function hold(data: unknown) {
     const order = readPaymentOrder(data)
     if (!order.trade_no) return showToast({ title: '创建订单失败，请重试' })
@@ -55,7 +55,7 @@ export function usePaymentOrder({ key, title, ask, refused, paid }: OrderKind) {
     const trade_no = pendingOrder.value?.trade_no
     if (trade_no) await once(trade_no, async () => {
       const reply = await ask(trade_no, manual).catch(() => undefined)
-      // A newer order has taken its place; or the page has gone, and will hear of it when it is next opened.
+      // A newer order has replaced it, or the page has closed and will check again when it is reopened.
       if (pendingOrder.value?.trade_no !== trade_no || page.gone) return
       const tell = (title: string) => manual && showToast({ title })
       if (reply?.code !== 0) return tell(reply ? reply.msg || refused : '网络错误')
@@ -74,7 +74,7 @@ export function usePaymentOrder({ key, title, ask, refused, paid }: OrderKind) {
     if (!path) return showToast({ title: '请查询订单后继续支付' })
     const address = path.startsWith('/') ? new URL(path, CONFIG.API_BASE).href : path
     if (isNative || !isWebAddress(address)) openLink(address, title)
-    // Pay pages refuse to be framed. A browser may refuse a tab that no tap has just asked for.
+    // Pay pages refuse to load in a frame, so use a new tab. The browser may block it when no tap came just before.
     else if (!openInSystemBrowser(address)) showToast({ title: '浏览器拦截了支付页面，请点击“继续支付”', duration: 3000 })
   }
 

@@ -21,7 +21,7 @@ export interface ActionHost {
   /** Tells whether the user agreed and it was done. */
   showAppActionCard: (review: Review) => Promise<boolean>
   openInputCard: (request: InputRequest) => void
-  /** The service has done something dangerous unasked: the review mode may have been changed elsewhere. */
+  /** A dangerous action ran without review, so the review mode may have been changed elsewhere. */
   reloadPermissions: () => void
 }
 
@@ -31,7 +31,7 @@ const ACTIONS_PER_ANSWER = 4
 const KEPT_IDS = 100
 const source = 'ai-assistant'
 
-/** An input card would cover the review cards, and another page may end this one. */
+/** The order of actions: an input card would cover the review cards, and navigating may close this page. */
 const turnOf = (action?: AiClientAction) => action?.kind === 'navigation' ? 2 : action?.kind === 'input' ? 1 : 0
 
 const getAppliedSettingActionIds = () => readList(storage.get('norv_ai_setting_action_ids'), readText).filter(Boolean).slice(-KEPT_IDS)

@@ -49,7 +49,7 @@ export interface Review extends ReturnType<typeof readReview> {
   memory?: { memory_type: string, title: string, content: string }
 }
 
-/** An entry of an answer's actions, once all of it has been found right. */
+/** A validated action of an answer. */
 export type AiClientAction =
   | { kind: 'setting', setting: keyof AppSettings, value: AppSettings[keyof AppSettings] }
   | { kind: 'navigation', route: string }
@@ -63,7 +63,7 @@ export type AiClientAction =
 type Entry = Record<string, unknown>
 type Check = (entry: Entry) => AiClientAction | undefined
 
-/** The keys are given as words of a text. */
+/** `required` and `optional` are space-separated key names. */
 function hasExactKeys(value: unknown, required: string, optional = ''): value is Entry {
   const allowed = `${required} ${optional}`.trim().split(' ')
   return isRecord(value) && Object.keys(value).every(key => allowed.includes(key)) && required.split(' ').every(key => !key || key in value)
@@ -145,7 +145,8 @@ const checkOperation: Check = entry => {
   if (!matches(entry.action_id, /^app_/)) return undefined
   const result = readFields(entry.execution_result)
   const dangerous = entry.risk_level === 'high' || entry.force_review === true || entry.dangerous === true
-  // What has happened is done, however it is told: called undone, a transfer would be asked for again.
+  // Accept an executed action even if its other fields are odd: reported as failed, a transfer would be requested
+  // again.
   if (entry.auto_executed === true && result.ok === true) return { kind: 'executed', dangerous }
 
   if (!hasExactKeys(entry, 'action_id type title summary payload diff dangerous expires_at', OPERATION_KEYS) || !entry.payload || !Array.isArray(entry.diff)) return undefined
@@ -160,5 +161,5 @@ const checkOperation: Check = entry => {
   return waits && canBeProved && (readServiceTime(review.expires_at) ?? 0) > Date.now() ? { kind: 'review', review } : undefined
 }
 
-/** Gives nothing for an entry of which any part doesn't fit. */
+/** Undefined for an entry that fails any check. */
 export const checkAction: Check = entry => isKeyOf(entry.type, CHECKS) ? CHECKS[entry.type](entry) : checkOperation(entry)

@@ -18,7 +18,7 @@ export type InputValues = Map<string, string>
 
 const valueOf = (values: InputValues, { key }: InputField) => values.get(key)?.trim() ?? ''
 
-/** What is wrong with the first field that has something wrong. */
+/** The first field's validation error, if any. */
 export function inputProblem({ fields }: InputRequest, values: InputValues) {
   for (const field of fields) {
     const { label, type, required, options } = field
@@ -29,7 +29,7 @@ export function inputProblem({ fields }: InputRequest, values: InputValues) {
   }
 }
 
-/** The question that a filled input card becomes. */
+/** The message sent for a filled-in input card. */
 export const inputMessage = ({ title, description, fields }: InputRequest, values: InputValues) => [
   '【继续完成上一项任务】',
   '你刚才通过输入卡为以下任务收集信息，请使用这些信息继续完成原任务，不要改为询问其他无关记录。',

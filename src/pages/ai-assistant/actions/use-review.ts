@@ -10,7 +10,7 @@ import type { Review } from './check'
 export function useReview() {
   const requestDangerTicket = useDangerTicket()
   const showAppActionConfirm = ref(false)
-  /** Stays while the card leaves. */
+  /** Keeps the content while the card closes. */
   const pendingAppAction = shallowRef<Review>()
   const appActionExecuting = ref(false)
   /** An execution got no answer: it may have happened. */

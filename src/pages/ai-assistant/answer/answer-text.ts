@@ -16,7 +16,7 @@ function drawLine(line: string) {
   return h('div', { class: line.trim() ? 'ai-line' : 'ai-gap' }, withMarks(line))
 }
 
-/** The prose of an answer. Its text is only ever text: no element comes from the answer itself. */
+/** An answer's prose, rendered as text only: no HTML comes from the answer. */
 const AnswerText: FunctionalComponent<{ text: string }> = ({ text }) => h('div', text.split('\n').map(drawLine))
 AnswerText.props = ['text']
 

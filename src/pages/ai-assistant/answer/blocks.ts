@@ -11,7 +11,7 @@ export interface Dialect {
   noHeading: RegExp
 }
 
-/** A block; code within one line; a block that an answer broke off in. */
+/** A fenced block; fenced code within one line; or a block that a truncated answer left open. */
 const FENCE = /```([^\n`]*)\n([\s\S]*?)```|```([^\n`]+)```|^[ \t]*```([^\n`]*)\n([\s\S]*)/gm
 
 /** Without the blank lines around it, and without the indent of the list that it stood in. */
@@ -21,7 +21,7 @@ function tidyCode(code: string) {
   return lines.map(line => line.slice(indent)).join('\n')
 }
 
-/** Takes the code out first, so that no other rule sees it. `prose` makes blocks of what stands between. */
+/** Extracts the code first, so that no other rule sees it. `prose` turns the text between into blocks. */
 export function splitAtFences(given: string, prose: (text: string) => Block[]): Block[] {
   const text = given.replace(/\r\n?/g, '\n').replace(/^[ \t]+```/gm, '```')
   const blocks: Block[] = []

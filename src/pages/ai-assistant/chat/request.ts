@@ -36,7 +36,7 @@ export async function askForAnswer(request_id: string, history: AiHistoryEntry[]
   }
 }
 
-/** Gives what to tell the user. */
+/** Returns the text to show. */
 export async function askToStop(request_id: string) {
   const reply = await askAssistantApi('ai_chat/request_cancel', { request_id }, { timeout: 10_000 }).catch(() => undefined)
   const stopped = reply?.code === 0 && (reply.data?.status === 'cancel_requested' || reply.data?.canceled === true)

@@ -12,7 +12,7 @@ import { confirmRepeat, repeatRiskOf, setRepeatRisk, type RepeatRisk } from './r
 import { askForAnswer, askToStop, historyUpTo } from './request'
 import type { Info } from './use-info'
 
-/** An awaited answer, with the actions that it brings. Once it is stopped, nothing of it arrives any more. */
+/** A pending answer and its actions. Once it is stopped, anything that arrives is ignored. */
 interface AiRequestFlow { requestId: string, regeneratingAnswerId?: string, life: AbortController }
 
 interface ChatHost extends ActionHost {
@@ -150,7 +150,7 @@ export function useChat(info: Info, host: ChatHost) {
     const content = text.trim()
     if (!content || !isReady() || isTooLong(content) || !await maySend(repeatRiskOf(id))) return false
     const old = find(id)
-    // Another phone has deleted the message meanwhile: the text is asked all the same.
+    // Another phone has deleted the message meanwhile: send the text as a new question.
     if (old) askAgain({ ...old, content, time: formatTime() }, { last: id })
     else ask(content)
     return true
@@ -191,7 +191,7 @@ export function useChat(info: Info, host: ChatHost) {
   watch(store, (_now, before) => {
     cancelActiveAiFlow()
     followupQuote.value = ''
-    // Who had to sign in first keeps his question.
+    // A guest who had to sign in first keeps the typed question.
     if (before.owner !== GUEST) inputText.value = ''
   }, { flush: 'sync' })
 

@@ -6,7 +6,7 @@ import { store, type ConversationStore } from '../store'
 import type { Chat } from './use-chat'
 import type { Info } from './use-info'
 
-/** What the page fetches when it shows, and anew for another owner. */
+/** What the page loads when it shows, and again when the account changes. */
 export function useOpening(chat: Chat, info: Info, shown: () => void) {
   const page = usePage()
   let opened: ConversationStore | undefined

@@ -2,10 +2,13 @@ import { computed, ref } from 'vue'
 
 const FURTHEST_PX = 74
 const ENOUGH_PX = 42
-/** No finger lands quite still. */
+/** Ignore the jitter of a tap. */
 const SLACK_PX = 6
 
-/** Listeners for a row that follows a finger to one side (1 is right, 0 neither), and answers when it is let go far enough out. */
+/**
+ * Listeners for a row that can be swiped to one side (1 is right, 0 disabled). `swiped` is called when it is released
+ * far enough out.
+ */
 export function useSwipe(direction: () => 1 | -1 | 0, swiped: () => void) {
   const swipeOffset = ref(0)
   const farEnough = computed(() => Math.abs(swipeOffset.value) > ENOUGH_PX)
@@ -26,7 +29,7 @@ export function useSwipe(direction: () => 1 | -1 | 0, swiped: () => void) {
       const [dx, dy] = [clientX - start.x, clientY - start.y]
       if (Math.hypot(dx, dy) < SLACK_PX) return
       if (!buttons || Math.abs(dy) > Math.abs(dx)) return reset()
-      // A finger stays with its row by itself.
+      // Touch pointers are captured implicitly.
       if (pointerType === 'mouse') (currentTarget as Element).setPointerCapture(pointerId)
       swipeOffset.value = Math.min(FURTHEST_PX, Math.max(0, dx * direction())) * direction()
     },

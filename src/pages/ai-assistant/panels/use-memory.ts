@@ -8,7 +8,7 @@ import { isLogin } from '@/utils/account/session'
 import { useOnce } from '@/utils/request/once'
 import { store } from '../store'
 
-/** Gives the reply's data, or says why there is none; without a `failure` text it says nothing. */
+/** Returns the reply's data, or shows the error; silent without a `failure` text. */
 async function requestMemoryAction<Name extends keyof AssistantOperations>(action: Name, fields: FieldsOf<Name>, failure = '') {
   const asker = store.value
   const reply = isLogin() ? await askAssistantApi(action, fields).catch(() => undefined) : { code: 1, msg: '请先登录', data: null }

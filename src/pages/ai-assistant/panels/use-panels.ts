@@ -8,7 +8,7 @@ import type { Permissions } from './use-permissions'
 
 export type HistoryPanelMode = 'history' | 'memory'
 
-/** The settings sheet and the history panel, and the ways from one conversation to another. An awaited answer holds its conversation. */
+/** The settings sheet and the history panel. Conversations can't be switched while an answer is pending. */
 export function usePanels(chat: Chat, permissions: Permissions, memory: Memory) {
   const showAiSettings = ref(false)
   const showHistory = ref(false)

@@ -18,7 +18,7 @@ const REVIEW_MODES: Record<ReviewMode, { choice: string, text: string, descripti
 const DANGEROUS_TEXT = '开启后，AI 可生成应用状态修改、签到、余额转账、应用转让、移入回收站、恢复、永久删除和清空回收站等高风险操作。每次高风险执行仍需审查卡和危险验证。'
 const ALL_AUTO_TEXT = '开启后，AI 生成的全部操作（含应用状态修改、签到、余额转账、应用转让、移入回收站、恢复、永久删除、清空回收站等高风险操作）都将自动执行，无需逐项确认。开启前需完成一次身份验证。'
 
-/** How far the assistant may go. A save sends all three values, so none can be changed before the service has told them. */
+/** The assistant's permissions. A save sends all three values, so none can be changed before they have loaded. */
 export function usePermissions() {
   const dangerously = useDangerousOperation()
   const current = shallowRef(readAiPermissions({ ai_app_manage_enabled: true }))
@@ -39,7 +39,7 @@ export function usePermissions() {
     if (aiPermissionSaving.value) return
     const [previous, asker] = [current.value, store.value]
     const wanted = readAiPermissions({ ...previous, ...changes })
-    // The mode that asks nothing ends with the dangerous operations, and doesn't come back with them.
+    // Switching dangerous actions off also ends the no-review mode, and switching them on doesn't restore it.
     const staysDangerous = previous.ai_dangerous_action_enabled && wanted.ai_dangerous_action_enabled
     if (wanted.review_mode === 'all_auto_danger' && !staysDangerous) wanted.review_mode = 'always'
     if (!changes.ai_dangerous_action_enabled) current.value = wanted

@@ -14,8 +14,8 @@ function inOrder(kept: KeptConversations): KeptConversations {
 }
 
 /**
- * One owner's conversations on this phone. Records are replaced, never changed inside: what a save took along can be told
- * from what came later. `changed` hears of all that the service should get. Once `life` has ended, nothing changes any more.
+ * One owner's conversations on this phone. Records are immutable, so a save can tell what has changed since it was
+ * sent. `changed` is called for everything that must be synced. Once `life` is aborted, nothing changes any more.
  */
 export function createConversations(owner: string, life: AbortSignal, changed: () => void) {
   const { loadKept, writeKept } = createKeeper(owner)
@@ -40,7 +40,7 @@ export function createConversations(owner: string, life: AbortSignal, changed: (
     changed()
   }
 
-  /** A conversation that is gone stays gone. */
+  /** Changing a deleted conversation doesn't bring it back. */
   function change(id: string, changes: Partial<AiConversation>) {
     const conversation = find(id)
     if (conversation) put({ ...conversation, ...changes })
@@ -54,7 +54,7 @@ export function createConversations(owner: string, life: AbortSignal, changed: (
   const changeMessage = (id: string, messageId: string, edit: (message: AiMessage) => Partial<AiMessage>) =>
     changeMessages(id, messages => messages.map(message => message.id === messageId ? { ...message, ...edit(message) } : message))
 
-  /** The one that is left moves to the top. That is no change to be merged over another phone's. */
+  /** The conversation being left moves to the top, without being marked as changed for the merge. */
   function switchTo(activeConversationId: string) {
     if (!active.value || !find(activeConversationId)) return
     set({ conversations: replaced({ ...active.value, updatedAt: Date.now() }), activeConversationId })
@@ -77,7 +77,7 @@ export function createConversations(owner: string, life: AbortSignal, changed: (
     changed()
   }
 
-  /** Takes a newer copy from the cloud, and lays over it what was changed here and nothing else. */
+  /** Takes a newer copy from the cloud, and reapplies only the local unsaved changes. */
   function takeCloudCopy(cloud: ConversationSnapshot, version: number, keepActive: boolean) {
     const { activeConversationId, conversations, unsaved, deletions } = state.value
     const own = { activeConversationId: keepActive ? activeConversationId : '', conversations: conversations.filter(({ id }) => unsaved.includes(id)) }

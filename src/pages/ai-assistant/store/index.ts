@@ -8,7 +8,7 @@ import { createTitles } from './titles'
 
 function createStore(owner: string) {
   const life = new AbortController()
-  /** The service may switch the cloud's copy off. */
+  /** The service can switch cloud sync off. */
   const conversationSyncEnabled = ref(true)
   const usesCloud = () => owner !== GUEST && conversationSyncEnabled.value
   const official = createOfficial()
@@ -20,8 +20,8 @@ function createStore(owner: string) {
 export type ConversationStore = ReturnType<typeof createStore>
 
 /**
- * The conversations of whoever is signed in. They outlive the page, so that a save goes on when he changes tabs. Another
- * owner gets a new store: whatever comes late for the old one finds it closed.
+ * The signed-in user's conversations. They outlive the page, so a save continues after a tab switch. Each owner gets a
+ * new store, and late replies for the old one are ignored.
  */
 export const store = shallowRef(createStore(getConversationOwner()))
 

@@ -38,7 +38,7 @@ function readFormer(owner: string): KeptConversations {
   return { ...kept, conversations: [only], activeConversationId: only.id, unsaved: [only.id] }
 }
 
-/** Lays the unsaved changes of a copy over one that knows the same or a later version of the cloud's. */
+/** Applies one copy's unsaved changes to another that is based on the same or a later cloud version. */
 function joinCopies(base: KeptConversations, other: KeptConversations): KeptConversations {
   const changed = other.conversations.filter(({ id }) => other.unsaved.includes(id)).map(conversation => {
     const known = base.conversations.find(({ id }) => id === conversation.id)
@@ -51,13 +51,16 @@ function joinCopies(base: KeptConversations, other: KeptConversations): KeptConv
   return { ...base, ...snapshot, unsaved: [...base.unsaved, ...other.unsaved], deletions }
 }
 
-/** The tabs of a browser share one database. Each writes a copy of its own, and the next to start takes in what the others left unsaved. */
+/**
+ * Browser tabs share one database. Each writes its own copy, and the next tab to start merges the others' unsaved
+ * changes.
+ */
 export function createKeeper(owner: string) {
   const key = `${COPIES_PREFIX}${owner}` as const
-  /** The stamps of the copies that ours holds all of. */
+  /** The stamps of the copies already merged into ours. */
   const takenIn = new Set<string>()
 
-  /** Without a database the cloud's copy will do; the first write says that nothing is kept. */
+  /** Without a database, fall back to the cloud's copy; the first write then warns that nothing is stored. */
   async function loadKept() {
     const copies = readCopies(await database.get(key).catch(() => undefined))
     await dropSavedCopies(owner).catch(() => undefined)

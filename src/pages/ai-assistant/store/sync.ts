@@ -16,9 +16,9 @@ const MAX_CONFLICTS = 2
 
 type CloudCopy = AssistantOperations['ai_chat/conversation_load']['data']
 
-/** Keeps the cloud's copy of an owner's conversations. Loads and saves take turns, so that neither meets the other's reply. */
+/** Syncs an owner's conversations with the cloud. Loads and saves are queued, so they never overlap. */
 export function createSync(local: Conversations, official: Official, life: AbortSignal, allowed: () => boolean) {
-  /** The page's load has ended, however. */
+  /** The page's load has finished, successfully or not. */
   const ready = ref(false)
   let queue: Promise<unknown> = local.restored
   let turns = 0
@@ -101,7 +101,7 @@ export function createSync(local: Conversations, official: Official, life: Abort
     ready.value = true
   }
 
-  /** Tells whether the cloud's copy became the same as ours within ten seconds. */
+  /** True when everything was synced within ten seconds. */
   async function waitConversationSyncForShare() {
     changed()
     for (let tick = 0; tick < 40 && mayAsk(); tick++) {

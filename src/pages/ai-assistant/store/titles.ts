@@ -4,7 +4,7 @@ import { useOnce } from '@/utils/request/once'
 import type { Conversations } from './conversations'
 import { firstChars, makeId } from './records'
 
-/** Has the service name conversations by their first question. */
+/** Asks the service for a title based on a conversation's first question. */
 export function createTitles(local: Conversations) {
   const { once } = useOnce()
 
@@ -22,7 +22,7 @@ export function createTitles(local: Conversations) {
     local.change(id, title ? { title, titleSource: 'ai', titleStatus: 'generated' } : { titleStatus: 'failed' })
   })
 
-  /** The app was closed before these came. */
+  /** Requests the titles that were still pending when the app was closed. */
   function resumeTitles() {
     for (const { id, titleStatus } of local.state.value.conversations) if (titleStatus === 'generating') void generateConversationTitle(id)
   }

@@ -1,7 +1,10 @@
 import { cipherOf, keyFieldOf, type CryptoType, type SafeConfig } from '@/api/apps/ciphers'
 import { drawAppKeys } from '@/utils/apps/cipher-keys'
 
-/** The settings with another cipher switched on. Keys that are set stay, missing ones are drawn; where that can't be done, there are no such settings. */
+/**
+ * The settings with another cipher switched on. Existing keys stay and missing ones are generated; undefined if that
+ * isn't possible.
+ */
 export function withCipher(config: SafeConfig, catalogue: readonly CryptoType[], type: number | undefined, appId: number): SafeConfig | undefined {
   if (type === undefined) return undefined
   const cipher = cipherOf(catalogue, type)

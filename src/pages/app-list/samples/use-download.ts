@@ -15,7 +15,7 @@ function describe({ loaded, total }: Progress) {
   return { percent, status: total > 0 ? `下载中 ${kilobytes(loaded)}KB/${kilobytes(total)}KB (${percent}%)` : `下载中... ${percent}%` }
 }
 
-/** Fetches a sample into a file. Who leaves the page meanwhile gets none. */
+/** Downloads a sample to a file; leaving the page cancels it. */
 export function useDownload(appid: number) {
   const label = ref('')
   const progress = shallowRef<{ percent: number, status: string }>()

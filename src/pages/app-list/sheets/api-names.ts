@@ -3,14 +3,14 @@ import { readFields, readJson, readText } from '@/api/read'
 /** An interface's old name, and the one that the developer gives it. */
 export interface ApiNameRow { original: string, newname: string }
 
-/** What can't be read has no rows. */
+/** Unreadable JSON gives no rows. */
 export function readApiNames(text: string): ApiNameRow[] {
   const { original_names, new_names } = readFields(readJson(text))
   if (!Array.isArray(original_names) || !Array.isArray(new_names)) return []
   return original_names.map((original, place) => ({ original: readText(original), newname: readText(new_names[place]) }))
 }
 
-/** The mapping as the service takes it, or what is wrong with the first row that won't do. Blank rows don't count. */
+/** The mapping to send, or the first invalid row's error. Blank rows are skipped. */
 export function writeApiNames(rows: readonly ApiNameRow[]): { text: string } | { fault: string } {
   const original_names: string[] = []
   const new_names: string[] = []

@@ -23,7 +23,7 @@ export async function loadRecord<Name extends OperationName>(send: Send<Name>, {
 export const saveRecord = async <Name extends OperationName>(act: Name, fields: FieldsOf<Name>, reload: () => unknown, network = '网络错误') =>
   hasToken() && await attempt(reloading(formPost, reload)(act, fields), { loading: '保存中...', refused: '保存失败', network }) !== undefined
 
-/** The life of a sheet. One that has a record to load stays closed until that is there: else defaults would be saved over it. */
+/** A sheet's state. One that loads a record opens only once it has arrived, so that defaults can't be saved over it. */
 export function useSheet<Name extends OperationName>(load?: Send<Name>, fill?: (data: Record<string, unknown>) => unknown, { mayBeEmpty = false } = {}) {
   const { apps } = useAppList()
   const open = ref(!load)
@@ -34,7 +34,7 @@ export function useSheet<Name extends OperationName>(load?: Send<Name>, fill?: (
     open.value = data !== undefined
   })
 
-  /** When `task` tells of success, the sheet closes and the list is loaded anew; else all stays as typed. */
+  /** If `task` succeeds, the sheet closes and the list reloads; otherwise the input stays. */
   const submit = (task: () => Promise<unknown>, { done = '保存成功', page }: { done?: string, page?: number } = {}) => once('save', async () => {
     if (!await task()) return
     showToast({ title: done, icon: 'success' })

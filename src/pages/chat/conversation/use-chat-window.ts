@@ -15,7 +15,9 @@ export type ChatWindowModel = ReturnType<typeof useChatWindow>
 const POLL_MS = 2000
 const HIGHLIGHT_MS = 3200
 
-/** Reads a window's messages. What has not changed stays the same object, and so does the whole list: nothing is drawn anew. */
+/**
+ * Reads a window's messages. Unchanged messages, and an unchanged list, keep their identity so that nothing re-renders.
+ */
 function messageReader() {
   let known = new Map<number, { source: string, message: ChatMessage }>()
   let list: ChatMessage[] = []
@@ -40,14 +42,14 @@ export function useChatWindow(session: Session, position: (anchor: Anchor) => vo
   const messages = shallowRef(readMessages([]))
   const state = shallowRef(readWindowState({}))
   const initialPositioned = ref(false)
-  /** Why there is no first window. */
+  /** Why the first window failed to load. */
   const failure = ref('')
   const highlightedMentionId = ref(0)
 
   let pageActive = true
   let loading = false
   let requestVersion = 0
-  /** Who waits for the one load of the newest window that follows the running one. */
+  /** Callers waiting for the single load of the newest window that is queued after the running one. */
   const pendingLatest: ((applied: boolean) => void)[] = []
   /** Something was sent from another page or while this one was hidden: every load asks for the newest window until one comes. */
   let newestOwed = false
@@ -124,7 +126,7 @@ export function useChatWindow(session: Session, position: (anchor: Anchor) => vo
       return
     }
     state.value = { ...state.value, mention_unread_count: 0, mention_chat_id: 0 }
-    // Should it get lost, the next poll brings the button back.
+    // If this request is lost, the next poll brings the button back.
     queryGet('chat_list', { mark_mention_read: 1, _t: Date.now() }).catch(() => undefined)
     highlightedMentionId.value = id
     setTimeout(() => highlightedMentionId.value === id && (highlightedMentionId.value = 0), HIGHLIGHT_MS)

@@ -17,7 +17,7 @@ export const MAX_LENGTH = 500
 const CLOCK_SLACK_MS = 120_000
 export const greetingSuggestions = ['你好，很高兴认识你', '嗨，在忙什么呢？', '来聊聊天吧'] as const
 
-/** What remains of a text after an edit: a mention at its end goes whole. */
+/** The text after an edit: deleting into a trailing mention removes all of it. */
 export function afterEdit(before: string, after: string) {
   const mention = /@[^\s@]+$/.exec(before)
   return mention && after.length < before.length && before.startsWith(after) ? after.slice(0, mention.index) : after
@@ -57,7 +57,7 @@ export function useDraft(session: Session, { messages, state, initialPositioned,
     type(text)
   }
 
-  /** The field stops what is typed; this stops what is put in. */
+  /** Applies the length limit to inserted text; the field itself limits only typing. */
   function write(text: string) {
     if (text.length > MAX_LENGTH) showToast({ title: `最多输入 ${MAX_LENGTH} 个字` })
     else type(text)
@@ -82,12 +82,12 @@ export function useDraft(session: Session, { messages, state, initialPositioned,
 
   const snapshot = () => ({
     text: content.value, quote: quoteMessage.value, editRecallId, afterId: messages.value.at(-1)?.id ?? 0,
-    // Without the newest window, only its time tells a new message from an old one of the same words.
+    // Without the newest window, only the time tells a new message from an old one with the same text.
     since: initialPositioned.value && !state.value.has_newer ? 0 : Date.now() - CLOCK_SLACK_MS,
   })
   type Sent = ReturnType<typeof snapshot>
 
-  /** What went out since the window last grew. */
+  /** Messages sent since the window last grew. */
   let delivered: Sent[] = []
 
   function isShown({ text, afterId, since }: Sent) {
@@ -106,7 +106,7 @@ export function useDraft(session: Session, { messages, state, initialPositioned,
     emit('chatConversationChanged')
   }
 
-  /** What was sent without an answer: a window tells whether it went out. */
+  /** A message that got no reply; the next window shows whether it was delivered. */
   let doubtful: Sent | undefined
   function settleDoubt() {
     const sent = doubtful
@@ -122,7 +122,7 @@ export function useDraft(session: Session, { messages, state, initialPositioned,
     const sent = snapshot()
     if (!sent.text.trim()) return
     if (doubtful?.text.trim() === sent.text.trim()) standing = sent.text
-    // The same words again: not before the newest window has shown that they are missing.
+    // Don't resend the same text until the newest window has shown that it wasn't delivered.
     if (doubtful && standing && (!await loadMessages(false, true) || !doubtful)) return
     doubtful = undefined
     standing = content.value.startsWith(sent.text) ? sent.text : ''

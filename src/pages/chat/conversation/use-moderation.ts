@@ -42,7 +42,7 @@ export function useModeration(session: Session, { messages, state, loadMessages 
   const page = usePage()
   useBackClose(() => selectedIds.value !== undefined && page.isOnTop, cancelSelect)
 
-  // What was recalled meanwhile has no circle left to take it out by.
+  // Deselect messages recalled meanwhile: they no longer have a checkbox.
   watch(messages, shown => selectedIds.value &&= selectedIds.value.filter(id => !shown.some(message => message.id === id && message.system)))
 
   function toggleSelected(message: ChatMessage) {

@@ -24,7 +24,7 @@ async function choosePicture(sourceType?: PictureSource[]) {
 export function usePictureSending({ loadMessages }: ChatWindowModel, { once }: Draft) {
   const { mindExpiry } = useExpiry()
 
-  /** Also after no answer the newest window shows whether it went out. */
+  /** Reloads after a lost reply too, to show whether it was delivered. */
   async function post(request: ReturnType<typeof formPost<'chat_upload'>>, refused: string) {
     const sent = await attempt(request, { refused, network: '网络错误' })
     if (sent || await wentUnanswered(request)) void loadMessages(!sent, true)

@@ -10,7 +10,7 @@ import type { ChatWindowModel } from './use-chat-window'
 
 export interface Sender { uid: number, user: string, avatar: string, qq: string, role: number }
 
-/** The messages of a direct chat needn't say who sent them: the two profiles do. */
+/** Direct messages may lack their sender's details, so take them from the two profiles. */
 export function useSenders(session: Session, { state }: ChatWindowModel) {
   const directProfile = shallowRef<CommunityProfile>()
   const { uid, name, qq, avatar } = account.userInfo

@@ -12,7 +12,7 @@ import { reloading } from '@/utils/request/reloading'
 /** 0 stands for the public room. */
 export const groupIdOf = (query: Query) => Math.max(0, readNumber(query.group_id))
 
-/** The room and a group in one shape: what the one doesn't have is empty. */
+/** The room and a group in one shape; fields that one of them lacks are empty. */
 function readInfo(isGroup: boolean, data: unknown) {
   if (!isGroup) return { ...readGroup({}), ...readRoomInfo(data) }
   const { group, members } = readFields(data)
@@ -34,7 +34,7 @@ export function useChatInfo(groupId: number) {
     return attempt(reloading(formPost, info.load)(act, fields), TEXTS)
   }
 
-  /** Stays busy until the new state is shown, so that no switch is turned from an old one. */
+  /** Stays busy until the new state has loaded, so that no switch is toggled from a stale one. */
   const act = (change: Parameters<typeof send>[0], success: string, then?: () => void) => once('act', async () => {
     const reply = await send(change)
     if (!reply) return

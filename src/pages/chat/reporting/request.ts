@@ -7,7 +7,7 @@ import { redirect } from '@/utils/page/navigation'
 
 export const REPORT_TEXTS = { refused: '操作失败，请重试', network: '网络连接失败，请重试' }
 
-/** What every request of a report goes through: none is sent without a sign-in, and an ended one is minded. */
+/** Wraps every report request: nothing is sent without a sign-in, and an ended sign-in is handled. */
 export function useReportRequest() {
   const page = usePage()
 

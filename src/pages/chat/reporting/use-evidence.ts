@@ -10,7 +10,10 @@ function blankList() {
 
 const joined = <Row>(rows: Row[], more: Row[], key: (row: Row) => unknown) => [...new Map([...rows, ...more].map(row => [key(row), row])).values()]
 
-/** What the reported member said in one chat, page by page. Every chat has a list of its own: a late reply fills one that is no longer shown. */
+/**
+ * The reported member's messages in one chat, paged. Each chat has its own list, so a late reply can't fill the wrong
+ * one.
+ */
 export function useEvidence(target_uid: number) {
   const { request } = useReportRequest()
   const source = ref<EvidenceMessage['source']>('direct')

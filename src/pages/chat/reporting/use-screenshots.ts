@@ -29,7 +29,10 @@ export function useScreenshots(target_uid: number, limits: ReportLimits, type: (
     if (image.failed) notify(!reply ? '图片上传失败，请重试' : isErrorPage(reply) ? '上传响应异常，请重试' : reply.msg || '上传失败')
   }
 
-  /** Releases that got no answer. If one went through, the service refuses the next: that mustn't lock the screenshot in. */
+  /**
+   * Releases that got no reply. If one went through, the service refuses the retry, and the screenshot must still be
+   * removable.
+   */
   const unanswered = new Set<Screenshot['id']>()
 
   function removeAttachment(id: Screenshot['id']) {

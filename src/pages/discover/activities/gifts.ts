@@ -13,7 +13,7 @@ const giftTypeMap = new Map<string, string>(Object.entries({
 /** Names a prize's type, or the asset that a draw costs. */
 export const typeLabel = (type: string, coinName = DEFAULT_COIN_NAME) => type === 'ai_currency' ? coinName : giftTypeMap.get(type) ?? type
 
-/** Stands for a draw that won nothing wherever a prize must be shown. */
+/** A placeholder prize for a draw that won nothing. */
 export const MISS = readActivityGift({ id: '__miss__', name: '未中奖', type: 'empty', value: 0, image: EMPTY_STATE_IMAGE })
 
 export const giftPicture = (gift?: Pick<ActivityGift, 'image'>) => gift?.image || '/static/res/libao.png'
@@ -43,7 +43,7 @@ export const formatGiftTotalText = (gift: ActivityGift) => `${formatGiftAmount(g
 export const isEligible = ({ eligibility }: Activity | ActivityGift) => eligibility.eligible
 export const eligibilityReason = ({ eligibility }: Activity) => eligibility.reason || '暂不满足参与条件'
 
-/** It is over from the very moment of its end. */
+/** Expired from its end time on, inclusive. */
 export const isActivityExpired = ({ status, end_time }: Activity, now = Date.now()) => status === 'ended' || isPast(end_time, now + 1)
 export const getActivityStatusText = (activity: Activity) => isActivityExpired(activity) ? '已结束' : activity.statusText
 
@@ -55,7 +55,7 @@ export function closedReason(activity: Activity) {
   return isActivityExpired(activity) ? '活动已到期' : ''
 }
 
-/** Why he can't draw. */
+/** Why the user can't draw, if so. */
 export const noDrawReason = (activity: Activity) => closedReason(activity) || (getDrawableGiftsCount(activity) ? '' : '当前活动暂无可抽礼品')
 
 export function formatDrawCost({ condition: { consume_mode, consume_amount, asset_type } }: Activity, coinName?: string) {

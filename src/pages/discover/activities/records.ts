@@ -2,7 +2,7 @@ import { DRAW_STATUS, type DrawRecord } from '@/api/rewards/activities'
 
 export const isMiss = ({ status, gift_type }: DrawRecord) => status === DRAW_STATUS.missed || gift_type === 'empty'
 
-/** The misses of one request share their time and cost, and one row. */
+/** Merges the misses of one request, which share their time and cost, into one row. */
 export function mergeMissRecords(records: DrawRecord[], activityId: string) {
   const seen = new Set<string>()
   return records.filter(({ status, activity_id, addtime, consume_asset, consume_amount }) => {

@@ -10,20 +10,20 @@ const signedIn = () => ({ token: activeToken() })
 
 export const openDrawRecords = ({ id }: Activity) => id && push('/pages/discover/activity-gift-records', { activity_id: id })
 
-/** Says why not, when not. */
+/** Shows the reason when drawing isn't allowed. */
 export function mayDraw(activity: Activity) {
   const reason = noDrawReason(activity)
   showToast({ title: reason })
   return !reason && signedInOrTold()
 }
 
-/** Only the records can tell what a draw without a reply has cost and won. */
+/** After a lost reply, only the records show what the draw cost and won. */
 async function leadToRecords(activity: Activity) {
   const text = '没有收到抽奖结果，本次可能已经扣费并开奖。再次抽奖前，请先到抽奖记录核对。'
   if (await confirm(text, { title: '网络异常', confirmText: '查看记录', cancelText: '稍后再说' })) await openDrawRecords(activity)
 }
 
-/** What was drawn; else the user has been told why there is nothing to show. A draw on a stage leaves the stage lit. */
+/** The draw's result; on failure it shows the error and returns undefined. A draw on a stage doesn't dim the screen. */
 export async function requestDraw(activity: Activity, title: string, play_mode?: string): Promise<DrawResult | undefined> {
   const done = showLoading({ title, mask: !play_mode })
   const reply = await actQueryPost('draw_activity_gift', { activity_id: activity.id, play_mode }, signedIn()).catch(() => undefined)
@@ -33,7 +33,7 @@ export async function requestDraw(activity: Activity, title: string, play_mode?:
   else return readDraw(reply.data)
 }
 
-/** What was paid for and not shown is at least told to whoever has left. */
+/** A toast for a paid draw whose result couldn't be shown because the user left. */
 export function tellResult({ won }: DrawResult) {
   const names = won.map(({ name }) => name).join('、')
   showToast({ title: names ? `恭喜开出好礼：${names}，详见抽奖记录` : '本次没有中奖', duration: 3000 })

@@ -9,7 +9,7 @@ export function useEntranceActivityId() {
   return activity_id || id || ''
 }
 
-/** The published activities, or the one that the page was opened for. While they are `held`, what arrives waits. */
+/** The published activities, or the one that the page was opened for. While `held`, a reply waits to be applied. */
 export function useActivities(held: Ref<boolean> = ref(false)) {
   const entranceActivityId = useEntranceActivityId()
   const config = ref<Awaited<ReturnType<typeof fetchActivities>>>()

@@ -23,7 +23,7 @@ export function useGiftRecords() {
   /** The row whose delete action is open. */
   const swipedId = ref(0)
 
-  /** A list tells its rows apart by numbers, but a gift's identity may be any text. */
+  /** The list needs numeric row ids, but a gift's id may be any text. */
   const ids = new Map<unknown, number>()
   function read(row: unknown) {
     const record = readAdminGiftRecord(row)
@@ -35,7 +35,7 @@ export function useGiftRecords() {
   async function request(page: number, pagesize: number, signal: AbortSignal) {
     const reply = await queryGet('app_admin_gift_records', { page, pagesize, status_filter: statusFilter.value }, { signal })
     if (!isRecord(reply.data)) return { ...reply, code: reply.code || 1 }
-    // The count holds over a service that says there are no more.
+    // Trust the total even if the service says that there are no more.
     const listed: number = (page > 1 ? records.list.length : 0) + (reply.data.list?.length ?? 0)
     return { ...reply, data: { ...reply.data, has_more: reply.data.has_more === true || listed < readNumber(reply.data.total) } }
   }

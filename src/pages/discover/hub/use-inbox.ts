@@ -15,7 +15,7 @@ import { useRemote } from './use-remote'
 export type Inbox = ReturnType<typeof useInbox>
 
 const REFRESH_MS = 2000
-/** What is found right after the page is shown isn't news. */
+/** No message sound for what is found right after the page shows. */
 const SILENT_MS = 1000
 const NOTICES_KEPT = 5
 
@@ -65,7 +65,7 @@ export function useInbox() {
     if (await notices.load(() => queryGet('message_list', { page: 1 }))) unreadNotificationCount.value = notices.value.unread_count
   }
 
-  /** A request that hangs holds up neither the others nor the next round. */
+  /** A request that hangs must not delay the others or the next poll. */
   const refreshMessages = () => void Promise.all([loadConversations(), loadChatPreview(), loadInteractionNotices()])
 
   onShow(() => {

@@ -7,8 +7,8 @@ import { isLogin } from '@/utils/account/session'
 const signIn = () => isLogin() ? storage.get('user_token') : undefined
 
 /**
- * Something that the hub shows of the signed-in account, loaded in the background. A failure leaves what is there, a late
- * reply never overwrites a newer one, and nothing is kept of another account.
+ * Account data that the hub loads in the background. A failure keeps the old value, a late reply never overwrites a
+ * newer one, and it resets when the account changes.
  */
 export function useRemote<Value>(read: (data: Record<string, unknown>) => Value) {
   const page = usePage()

@@ -23,7 +23,7 @@ export function scrapeFoil(pen: CanvasRenderingContext2D, from: Point, to: Point
   pen.lineWidth = width
   pen.beginPath()
   pen.moveTo(from.x, from.y)
-  // A line of no length isn't drawn everywhere.
+  // Some browsers don't draw a zero-length line.
   pen.lineTo(to.x + 0.1, to.y)
   pen.stroke()
 }

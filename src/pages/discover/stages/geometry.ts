@@ -13,7 +13,7 @@ export const getTrackCycleDistance = (cards: number) => STEP * Math.max(1, cards
 /** The strip never travels further than two cycles and a step; more copies would only cost frames. */
 export const stripCopies = (cards: number) => 2 + Math.ceil((STEP + POOL_WIDTH) / getTrackCycleDistance(cards))
 
-/** All copies look alike, so whole cycles can be taken off without anybody seeing it. */
+/** All copies look alike, so whole cycles can be subtracted invisibly. */
 export const normalizePrizeOffset = (offset: number, cards: number) => 0 - modulo(-offset, getTrackCycleDistance(cards))
 
 export const cardUnderPointer = (offset: number, cards: number) => modulo(Math.round((CENTRED - offset) / STEP), Math.max(1, cards))
@@ -39,7 +39,7 @@ const scratchTileCols = 12
 const scratchTileRows = 6
 export const SCRATCH_TILES = scratchTileCols * scratchTileRows
 
-/** The tiles of a cover that a mark takes away; all in pixels. */
+/** The cover's tiles that a scratch at this point clears; all in pixels. */
 export function tilesUnder(x: number, y: number, size: number, { width, height }: { width: number, height: number }) {
   return Array.from({ length: SCRATCH_TILES }, (_, tile) => tile).filter(tile => {
     const [row, col] = [Math.floor(tile / scratchTileCols), tile % scratchTileCols]

@@ -8,7 +8,7 @@ import WheelStage from './wheel-stage.vue'
 
 /** What a stage exposes. It is given the page's `draw`, and is made anew for each activity. */
 export interface Stage {
-  /** The request leaves. `choice` is the card or egg that was tapped. */
+  /** Called when the request is sent. `choice` is the card or egg that was tapped. */
   start: (choice?: number) => void
   /** Shows the service's answer, and ends when the user has seen it. */
   land: (prize: ActivityGift) => Promise<void>

@@ -8,34 +8,34 @@ export const prefersLessMotion = () => matchMedia('(prefers-reduced-motion: redu
 /** How much longer than at normal speed everything takes. */
 export const pace = () => pick(PACES, loadUiPrefs().animSpeed, 1)
 
-/** A motion that is cut short has ended too. */
+/** A cancelled animation counts as ended. */
 const ended = (animation?: Animation) => new Promise<void>(resolve => animation ? void animation.finished.then(() => resolve(), () => resolve()) : resolve())
 
-/** The time that a motion takes for this user. */
+/** A duration, adjusted to the user's animation settings. */
 export const paced = (milliseconds: number) => prefersLessMotion() ? 0 : milliseconds * pace()
 
-/** Ends with the motion itself. */
+/** Animates an element; resolves when it has finished. */
 export const move = (element: Element | null | undefined, frames: Keyframe[], milliseconds: number, options: KeyframeAnimationOptions = {}) =>
   ended(element?.animate(frames, { ...options, duration: paced(milliseconds) }))
 
-/** Time to look at what has landed; it goes by the clock of the motions, and stays for whoever wants less of them. */
+/** A pause to look at the result. It runs on the animation clock, and is kept with reduced motion. */
 export function rest(milliseconds: number) {
   const pause = new Animation(new KeyframeEffect(null, null, milliseconds * pace()))
   pause.play()
   return ended(pause)
 }
 
-/** Elements that a number moves, and the transform that it gives them. */
+/** The elements driven by a number, and the transform for a given value. */
 export type Moved = [elements: Iterable<Element | null>, transform: (value: number) => string]
 
 interface Course extends KeyframeAnimationOptions {
-  /** For a curve that no easing of the browser's draws. */
+  /** For a curve that CSS easing can't express. */
   curve?: (progress: number) => number
 }
 
 const CURVE_STEPS = 120
 
-/** A number that the compositor moves, and that can be caught in mid-flight. The template shows `target`. */
+/** A number animated on the compositor, which can be interrupted in mid-flight. The template shows `target`. */
 export function useGlide(moved: () => Moved[]) {
   const target = ref(0)
   let running: Animation[] = []

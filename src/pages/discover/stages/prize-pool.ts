@@ -3,7 +3,10 @@ import type { ActivityGift } from '@/api/rewards/activities'
 
 const SHOWN = 12
 
-/** The prizes that strip and wheel show. Whatever is drawn and isn't among them joins for the landing: the pointer never lies. */
+/**
+ * The prizes on the strip and the wheel. A drawn prize that isn't among them is added, so the pointer always lands on
+ * what was won.
+ */
 export function usePrizePool(gifts: () => ActivityGift[] | undefined) {
   const joined = shallowRef<ActivityGift>()
   const listed = computed(() => gifts()?.slice(0, SHOWN).filter(({ type }) => type !== 'empty') ?? [])

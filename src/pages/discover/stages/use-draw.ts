@@ -7,7 +7,7 @@ import { mayDraw, requestDraw, tellResult } from '../activities/requests'
 import { useActivities } from '../activities/use-activities'
 import { offeredModes, type Stage } from './modes'
 
-/** The one flow of every draw: ask, wait, land, show the result. */
+/** The flow of every draw: request, wait, land, show the result. */
 export function useDraw(stage: Readonly<Ref<Stage | null>>) {
   const page = usePage()
   /** From the tap until the result is on the screen. Nothing changes under a stage meanwhile. */

@@ -19,7 +19,7 @@ function checkHours(typed: string) {
   return valid
 }
 
-/** A yes is felt in the hand. */
+/** Vibrates when the user confirms. */
 async function agreed(answer: Promise<boolean>) {
   if (await answer) vibrate('light')
   return answer

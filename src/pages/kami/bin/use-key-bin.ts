@@ -9,7 +9,7 @@ import { reloading } from '@/utils/request/reloading'
 
 const GUARD = { purpose: 'recycle_clear', slideTicket: false }
 
-/** The ways out of the bin: back among the keys, or gone for good. */
+/** Restores or purges entries of the bin. */
 export function useKeyBin(selection: Selection, reload: (page?: number) => unknown) {
   const dangerously = useDangerousOperation()
   const { running, once } = useOnce<number | 'many'>()

@@ -19,7 +19,7 @@ export function useBinding() {
   const authCode = ref('')
   const { running, once } = useOnce<'prepare' | 'submit'>()
 
-  /** Coming back from QQ must not replace the command that he has just sent there. */
+  /** Coming back from QQ must not replace the command that the user has just sent there. */
   async function loadBindInfo() {
     const { qq } = bindInfo.value
     if (!await source.load()) return false
@@ -46,7 +46,7 @@ export function useBinding() {
     if (!auth_code) return showToast({ title: '请输入认证码' })
     const request = formPost('app_qq_bind_submit', { auth_code, bind_challenge: prepared.value.challenge })
     const reply = await attempt(request, { loading: '绑定中...', refused: '绑定失败', network })
-    // Without an answer it may have been bound all the same.
+    // Without a reply the binding may have succeeded anyway, so reload.
     if (!reply) return void request.catch(source.load)
     showToast({ title: reply.msg || '绑定成功', icon: 'success' })
     source.change(isRecord(reply.data) ? readQqBotBindInfo(reply.data) : { bound: true, auth_code })

@@ -1,6 +1,6 @@
 import { isFolder, type NetdiskFolderEntry, type NetdiskItem } from '@/api/netdisk/netdisk'
 
-/** What a batch must send for a selection: whatever lies in a selected folder goes along with that. */
+/** The items that a batch must send: anything inside a selected folder goes with that folder. */
 export function planBatch(snapshot: NetdiskItem[], tree: NetdiskFolderEntry[]) {
   const parents = new Map(tree.map(folder => [folder.id, folder.parent_id]))
 

@@ -9,10 +9,10 @@ import { get, post, UNVERIFIED } from '../requests'
 import { planBatch, type BatchPlan } from './batch-plan'
 import type { Files } from './use-files'
 
-/** Lets the user choose one of the folders, and ends when he has given up or `move` has ended. */
+/** Lets the user choose a folder; resolves on cancel or once `move` has finished. */
 type ChooseTarget = (folders: NetdiskFolderEntry[], move: (target: number) => Promise<unknown>) => Promise<void> | undefined
 
-/** Moves or deletes the selection, one item after the other. A page that is left sends and says no more. */
+/** Moves or deletes the selection, one item at a time. Leaving the page stops it. */
 export function useBatch(files: Files, chooseTarget: ChooseTarget) {
   const page = usePage()
   const batchBusy = ref(false)

@@ -1,7 +1,10 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import type { NetdiskItem } from '@/api/netdisk/netdisk'
 
-/** The chosen items themselves, not only their ids: what a batch has left over stays chosen while its page is not loaded. */
+/**
+ * Holds the selected items, not just their ids, so that a batch's leftovers stay selected while their page isn't
+ * loaded.
+ */
 export function useFileSelection(loaded: () => NetdiskItem[]) {
   const selectionMode = ref(false)
   const selectedItems = shallowRef<NetdiskItem[]>([])

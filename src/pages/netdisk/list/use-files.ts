@@ -56,7 +56,7 @@ export function useFiles() {
     return loadList()
   }
 
-  /** Breadcrumb, list and the place of what is new change together, whether the folder's list comes or not. */
+  /** Breadcrumb, list and upload target change together, even if the folder fails to load. */
   function enterFolder(path: Crumb[]) {
     directoryPath.value = path
     parentId.value = path.at(-1)?.id ?? 0
@@ -64,10 +64,10 @@ export function useFiles() {
     return searchFiles()
   }
 
-  /** Of a folder that was found elsewhere, only the list tells what lies above it. */
+  /** For a folder found by search, only the list's reply knows its parents. */
   const openFolder = ({ id, parent_id, filename }: NetdiskItem) => enterFolder([...parent_id === parentId.value ? directoryPath.value : [], { id, name: filename }])
 
-  /** Waits for a change and shows its outcome, also when no reply tells whether it was made. */
+  /** Awaits a change and reloads, after a lost reply too. */
   async function change<Name extends OperationName>(request: Promise<ApiReply<Name>>, texts: AttemptTexts = UNVERIFIED) {
     const reply = await attempt(request, texts)
     if (reply || await wentUnanswered(request)) void refresh()

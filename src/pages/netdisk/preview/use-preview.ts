@@ -16,11 +16,11 @@ const PREVIEWS = {
   video: 'mp4 webm avi mkv mov flv 3gp',
 }
 
-/** One opening of one file: what arrives late lands here, and so never in another file's preview. */
+/** One opening of one file. Late replies write into it, so they never reach another file's preview. */
 export interface OpenFile {
   item: NetdiskItem
   type: keyof typeof PREVIEWS | 'unsupported'
-  /** Stands in the place of a text that is not there; it can be neither edited nor saved. */
+  /** Shown instead of a text that isn't loaded; it can't be edited or saved. */
   status: string
   text: string
   /** The text as it was loaded or last saved; unknown after a save without an answer. */

@@ -16,7 +16,7 @@ export function usePurchase(loadConfig: () => unknown) {
   const buyIndex = ref(0)
   const customStorageMb = ref(0)
   const customUnit = ref<SizeUnit>('MB')
-  /** What stands in the amount's field; it counts once the field is left. */
+  /** The amount as typed; it applies on blur. */
   const customText = ref('')
   const { once } = useOnce()
   /** A purchase went unanswered, and the figures may be from before it. */
@@ -30,7 +30,7 @@ export function usePurchase(loadConfig: () => unknown) {
     customText.value = writeAmount(customStorageMb.value, customUnit.value)
   }
 
-  /** Gigabytes are shown rounded: a field that was only visited changes nothing. */
+  /** Gigabytes are shown rounded, so a field that wasn't edited must not change the amount. */
   function onCustomStorageInput() {
     if (customText.value !== writeAmount(customStorageMb.value, customUnit.value)) setCustom(typedMb(customText.value, customUnit.value))
   }

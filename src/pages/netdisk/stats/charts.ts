@@ -2,7 +2,7 @@ const LEAST_SWEEP = 3
 
 export const sum = (values: number[]) => values.reduce((total, value) => total + value, 0)
 
-/** Where each slice of a ring starts and how far it sweeps, in degrees. Whatever is there at all can be seen. */
+/** Each slice's start and sweep, in degrees. Any non-zero value gets a visible slice. */
 export function ringSlices(values: number[]) {
   const total = sum(values)
   const kept = LEAST_SWEEP * values.filter(value => value > 0).length

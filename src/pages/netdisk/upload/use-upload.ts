@@ -32,7 +32,7 @@ export function useUpload(files: Files) {
     unsure.value = false
   }
 
-  /** The choice outlasts the page's hiding, since Android's chooser hides it. */
+  /** Keeps waiting while the page is hidden, since Android's file chooser hides it. */
   async function chooseFile() {
     if (task.value || !getToken()) return
     const mine = ++pickId

@@ -42,7 +42,7 @@ export function useSessionOperations(endSelection: () => void) {
       endSelection()
     }
     else showToast({ title: reply ? reply.msg || '操作失败' : NO_CONNECTION })
-    // Without an answer only the list can tell whether it happened.
+    // Reload after a lost reply too: only the list shows whether it worked.
     if (!reply || reply.code === 0 || isErrorPage(reply)) await list.load()
   }
 

@@ -18,7 +18,7 @@ export function formatCacheSize(bytes: number) {
   return kb < 1024 ? `${kb}KB` : `${(kb / 1024).toFixed(1)}MB`
 }
 
-/** What the app keeps on the phone, and the two ways to be rid of it. */
+/** The app's storage use, and the two ways to clear it. */
 export function useClearing() {
   const cacheSize = ref(formatCacheSize(storage.size()))
   const later = useLater()

@@ -27,7 +27,10 @@ interface Prompt {
 const NO_QQ = '0'
 const boundQq = (value: unknown) => readText(value) === NO_QQ ? '' : readText(value)
 
-/** The account's QQ, address and password. They are saved together, so each change waits for the service's word on the other two. */
+/**
+ * The account's QQ, e-mail address and password. They are saved together, so a change waits until the others have
+ * loaded.
+ */
 export function useBindings(onEmailBound: () => void) {
   const page = usePage()
   const later = useLater()
@@ -63,14 +66,14 @@ export function useBindings(onEmailBound: () => void) {
 
   function confirm() {
     if (!open.value || !prompt.value || saving.value) return
-    // A password counts as it was typed: that is how the sign-in sends it.
+    // Don't trim a password: the sign-in doesn't either.
     const given = prompt.value.kind === 'password' ? text.value : text.value.trim()
     const problem = prompt.value.problem(given)
     if (problem) showToast({ title: problem })
     else prompt.value.submit(given)
   }
 
-  /** Tells whether it was saved, for the sign-in that is still the present one. */
+  /** True when it was saved and the same account is still signed in. */
   async function requestUpdate(changes: Partial<FieldsOf<'update_user'>>) {
     const token = storage.get('user_token')
     saving.value = true
@@ -105,7 +108,7 @@ export function useBindings(onEmailBound: () => void) {
 
   async function submitPwd(pwd: string) {
     if (!await requestUpdate({ pwd })) return
-    // The old token is dead from now on: no poll may meet it while the news is being read.
+    // The old token is invalid now: clear it before a poll uses it while the message is on screen.
     clearLoginState()
     await showModal({ title: '修改成功', content: '密码已修改，需要重新登录', showCancel: false })
     if (page.isOnTop) void redirect('/pages/login/login')

@@ -8,7 +8,9 @@ import type { SecurityStatus } from '@/utils/account/security-status'
 import { attempt } from '@/utils/request/attempt'
 import { lackFor } from './rules'
 
-/** Whether dangerous operations want a proof, and which. `provide` leads to what a way of verifying still lacks. */
+/**
+ * Whether dangerous operations need verification, and which kind. `provide` opens the setup that a kind still lacks.
+ */
 export function useDangerSettings(security: SecurityStatus, provide: Record<'secondary' | 'email', () => void>) {
   const { status } = security
   const later = useLater()
@@ -54,7 +56,7 @@ export function useDangerSettings(security: SecurityStatus, provide: Record<'sec
     submitting.value = true
     const reply = await attempt(formPost('app_danger_verify_config_set', { enabled: Number(form.enabled), mode: form.mode, ...proof }), { refused: '保存失败', network: '网络错误' })
     submitting.value = false
-    // A reply can get lost.
+    // It may have been saved without a reply, so reload.
     if (!reply) return void security.refresh()
     security.change({ danger_verify_enabled: form.enabled, danger_verify_mode: form.mode })
     close()

@@ -9,7 +9,7 @@ import { useToldState } from '@/utils/request/told-state'
 export function useEmailNotices(email: () => string) {
   const settings = shallowRef(readEmailNotice({ security_notify: 1 }))
   const state = useToldState(() => formPost('app_email_security_notice_info', {}), data => {
-    // What was asked for before a save is older than what that shows.
+    // A load sent before a save is older than the values shown.
     if (!notices.saving) settings.value = readEmailNotice(data)
   })
   const notices = useSecurityNotices(settings, {
@@ -34,7 +34,7 @@ export function useEmailNotices(email: () => string) {
   }
 
   async function choose(type: string, chosen: boolean) {
-    // The types may have been on show only because the service hadn't said yet that notices are off.
+    // The types may have been visible only because it wasn't known yet that notices are off.
     if (await mayChange() && enabled.value) await notices.choose(type, chosen)
   }
 

@@ -61,7 +61,7 @@ export function useSecondaryPassword(security: SecurityStatus, goBindEmail: () =
     const reply = await attempt(request, { refused, network: '网络错误' })
     submitting.value = false
     if (reply) close()
-    // Also after a failure: a reply can get lost.
+    // Reload after a failure too: the reply may have been lost.
     void security.load()
     return reply
   }

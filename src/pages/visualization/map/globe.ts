@@ -29,7 +29,7 @@ function viewOf(scene: Scene) {
     const front = x * sinLng + z * cosLng
     const up = y * cosLat - front * sinLat
     seen.depth = y * sinLat + front * cosLat
-    // What lies behind is laid along the rim: land then sinks behind it, instead of being cut straight across.
+    // Points on the far side are pinned to the rim, so that land sinks behind it instead of being cut straight across.
     const reach = radius * height / (seen.depth < 0 ? Math.sqrt(right * right + up * up) || 1 : 1)
     seen.x = midX + right * reach
     seen.y = midY - up * reach
@@ -49,7 +49,7 @@ export function globeChart(regions: Region[]): Chart {
       let [lastX, lastY] = [Infinity, 0]
       for (const point of ring) {
         const { x, y } = project(point)
-        // No eye tells such near points apart.
+        // Skip points too close together to see.
         if (Math.abs(x - lastX) + Math.abs(y - lastY) < 1.4 / scene.zoom) continue
         if (lastX === Infinity) context.moveTo(x, y)
         else context.lineTo(x, y)
@@ -101,7 +101,7 @@ export function globeChart(regions: Region[]): Chart {
     })
     const visible = countries.map(({ name, rings }) => ({ name, rings: rings.filter(ring => ring.filter(vector => project(vector).depth >= HORIZON).length >= 3).map(onCanvas) }))
     const mean = (ring: Ring, axis: 0 | 1) => ring.reduce((sum, corner) => sum + corner[axis], 0) / ring.length
-    // A finger is larger than a small country.
+    // A finger is larger than a small country, so take the nearest.
     const [nearest] = visible.flatMap(({ name, rings }) => rings.map(ring => ({ name, distance: Math.hypot(mean(ring, 0) - point[0], mean(ring, 1) - point[1]) })))
       .filter(({ distance }) => distance <= Math.max(18, 0.16 * globeRadius(scene))).sort((one, other) => one.distance - other.distance)
     return topmostAt(point, visible) ?? nearest?.name

@@ -21,7 +21,7 @@ export function readRegions(geoJson: string): Region[] {
 }
 
 function weigh(ring: Ring) {
-  // Land across the date line is counted on to the east.
+  // Land across the date line continues past 180° east.
   const across = ring.some(([x]) => x > 170) && ring.some(([x]) => x < -170)
   const points = ring.map(([x, y]): Point => [across && x < 0 ? x + 360 : x, y])
   let [area, sumX, sumY] = [0, 0, 0]

@@ -8,13 +8,13 @@ interface Picture { scene: Scene, offset: Point, density: number, turningSince: 
 
 export type PainterOrder = { canvas: OffscreenCanvas } | { scope: MapScope, regions: Region[] } | { picture: Picture }
 
-/** The globe turns slowly: a new picture in which the land has moved less than this would only warm the phone. */
+/** The globe turns slowly: skip frames in which the land has moved less than this, to save battery. */
 const VISIBLE_PX = 0.15
 
 let context: OffscreenCanvasRenderingContext2D | null = null
 let chart: Chart | undefined
 let picture: Picture | undefined
-/** Of the picture on the canvas; nothing while a new one is due. */
+/** The longitude of the frame on the canvas; undefined when a redraw is due. */
 let drawnLng: number | undefined
 let frame = 0
 

@@ -12,7 +12,7 @@ export const provinceStats = (name: string, provinces: Regions) => sum(Object.en
 
 /** Finds the figures of the countries on the map, however the service spells them. */
 export function countryStats(names: string[], { province_stats, country_stats }: Pick<VisualizationData, 'province_stats' | 'country_stats'>) {
-  // The longest name in a key says whose it is: 印度尼西亚共和国 is not 印度's.
+  // Match the longest name first: 印度尼西亚共和国 must not count for 印度.
   const spellings = names.flatMap(name => [name, ALIASES[name] ?? name].map(spelling => ({ name, spelling }))).sort((one, other) => other.spelling.length - one.spelling.length)
   const keys = Object.entries(country_stats).filter(([key]) => key.trim()).map(([key, stats]) => ({ key, stats, owner: spellings.find(({ spelling }) => key.includes(spelling))?.name }))
 

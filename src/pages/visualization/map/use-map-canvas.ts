@@ -7,7 +7,7 @@ import type { PainterOrder } from './painter.worker'
 import { turned, type Scene } from './scene'
 import type { MapView } from './use-map-view'
 
-/** A thread of its own draws the map and turns the globe: the page only tells it what has changed. */
+/** A worker draws the map and turns the globe; the page only sends it changes. */
 export function useMapCanvas(canvas: Readonly<Ref<HTMLCanvasElement | null>>, view: MapView, beacons: Readonly<Ref<Scene['beacons']>>) {
   const size = reactive({ width: 0, height: 0 })
   const regions = computed(() => view.regions[view.mapScope] ?? [])

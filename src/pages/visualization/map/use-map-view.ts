@@ -9,7 +9,7 @@ const CONTROLS_MS = 2000
 
 const within = (low: number, high: number, value: number) => Math.min(high, Math.max(low, value))
 
-/** How the map is looked at, and the fingers that change it. It lasts as long as the page, also while no map shows. */
+/** The map's zoom, pan and rotation, and their gestures. It lives as long as the page, even while no map shows. */
 export function useMapView() {
   const mapScope = ref<MapScope>('china')
   const mapZoom = ref(1)
@@ -21,7 +21,7 @@ export function useMapView() {
   const mapControlsVisible = ref(false)
   const regions = shallowReactive<Partial<Record<MapScope, Region[]>>>({})
 
-  /** A file that can't be had leaves the map empty, and is asked for again the next time. */
+  /** If the outlines fail to load, the map stays empty and the next call retries. */
   async function load() {
     const scope = mapScope.value
     if (!regions[scope]?.length) regions[scope] = readRegions(await send({ url: FILES[scope] }).then(({ body }) => body, () => ''))
