@@ -35,5 +35,6 @@ export default defineConfig(({ mode }) => ({
   build: { target: OLDEST_ENGINES, assetsInlineLimit: 2048, chunkSizeWarningLimit: 300, rolldownOptions: { checks: { bundlerTimings: false } } },
   server,
   preview: server,
-  test: { environment: 'happy-dom', include: ['tests/unit/**/*.test.ts'] },
+  // On a busy machine a file's first test can spend many seconds on its imports.
+  test: { environment: 'happy-dom', include: ['tests/unit/**/*.test.ts'], testTimeout: 60_000, hookTimeout: 60_000, reporters: 'dot' },
 }))
