@@ -1,3 +1,5 @@
+import { clamp } from '../src/platform/clamp.ts'
+
 /** The frequency of a note that lies so many semitones above the middle A. */
 const pitch = (semitones: number) => 440 * 2 ** (semitones / 12)
 const sine = (cycles: number) => Math.sin(2 * Math.PI * cycles)
@@ -18,7 +20,7 @@ function wav(samples: Float32Array, rate: number) {
   view.setUint16(34, 16, true)
   text(36, 'data')
   view.setUint32(40, samples.length * 2, true)
-  samples.forEach((sample, i) => view.setInt16(44 + i * 2, Math.max(-1, Math.min(1, sample)) * 32767, true))
+  samples.forEach((sample, i) => view.setInt16(44 + i * 2, clamp(sample, -1, 1) * 32767, true))
   return new Uint8Array(view.buffer)
 }
 
@@ -99,7 +101,7 @@ export function tune(seed: number) {
   // Two phrases in turn; the tune comes to rest on the top of its last chord.
   const phrases = [0, 1].map(() => {
     let step = 3 + Math.floor(random() * 4)
-    return pick(rhythms).map(at => ({ at, step: step = Math.max(0, Math.min(7, step + pick([-2, -1, -1, 0, 1, 1, 2]))) }))
+    return pick(rhythms).map(at => ({ at, step: step = clamp(step + pick([-2, -1, -1, 0, 1, 1, 2]), 0, 7) }))
   })
   for (let part = 0; part < 4; part++) {
     const phrase = phrases[part % 2] ?? []

@@ -33,7 +33,7 @@ function partsOf(colour: string): Pair {
   return channels ? [channels, alpha] : GREY
 }
 
-/** A colour that is thinned out stays just what it is; of two that are mixed the stronger one is left. */
+/** A mix with transparent becomes the same colour with alpha; any other mix becomes its larger part. */
 const unmixed = (value: string) => value.replace(MIX, (mix, inner: string) => {
   const [, first = '', second = ''] = list.comma(inner)
   const [colour = '', percent = ''] = list.space(first)
@@ -92,7 +92,7 @@ function fallBack(root: Root, test: string, replace: (declaration: Declaration, 
   }
 }
 
-/** Says in older words what the oldest engines don't know. All of it stands under `@supports not`, which newer ones skip. */
+/** Adds fallbacks for the oldest engines, all under `@supports not`, which newer ones skip. */
 export function oldEngines(mixed: Set<string>): Plugin {
   return {
     postcssPlugin: 'old-engines',
@@ -103,7 +103,7 @@ export function oldEngines(mixed: Set<string>): Plugin {
       fallBack(root, 'contain-intrinsic-height: auto 1px', ({ prop, value }) => prop === 'content-visibility' && value === 'auto' ? [[prop, 'visible']] : undefined)
       fallBack(root, 'scrollbar-width: none', ({ prop, value }) => prop === 'scrollbar-width' && value === 'none' ? [['display', 'none']] : undefined, '::-webkit-scrollbar')
 
-      // A transform meets those three on elements of its own file, or as the answer to a press.
+      // Only files that use those three properties, or style the press feedback, need their transforms combined.
       let moves = root.toString().includes('.is-norv-press')
       root.walkDecls(MOVE, () => void (moves = true))
       if (moves) fallBack(root, 'translate: 0', asTransform)

@@ -1,5 +1,6 @@
 import { Hono, type Context } from 'hono'
 import type { OperationName, Operations } from '../src/api/operations'
+import { pause } from '../src/platform/pause'
 import { accounts } from './accounts'
 import { replyWithAddresses } from './addresses'
 import { activities, activitiesFor } from './rewards/activities'
@@ -143,7 +144,7 @@ export function createService() {
     const fault = faults.get(name)
     if (!fault) return undefined
     if (fault.times && --fault.times === 0) faults.delete(name)
-    if (fault.delay) await new Promise(resolve => setTimeout(resolve, fault.delay))
+    if (fault.delay) await pause(fault.delay)
     if (fault.answer === 'lost') await work?.()
     switch (fault.answer) {
       case 'lost':

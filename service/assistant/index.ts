@@ -2,6 +2,7 @@ import type { AssistantOperations } from '../../src/api/assistant/assistant'
 import { readDeletion, readSnapshot } from '../../src/api/assistant/conversations'
 import { readFields, readJson, readList, readText } from '../../src/api/read'
 import { DAY_MS, writeServiceTime } from '../../src/api/time'
+import { pause } from '../../src/platform/pause'
 import { ok, refuse, type Area } from '../handlers'
 import type { Account } from '../world'
 import { answer, keepMemory, titleFor } from './answers'
@@ -18,7 +19,7 @@ export const assistant: Area<AssistantOperations> = world => {
   return {
     async 'ai_chat/'({ request_id, messages }, { account }) {
       const text = readText(readList(readJson(messages), readFields).at(-1)?.content) || refuse('问题不能为空')
-      if (world.lively) await new Promise(resolve => setTimeout(resolve, THINKING_MS))
+      if (world.lively) await pause(THINKING_MS)
       if (stopped.has(request_id)) refuse('请求已停止')
       const desk = deskOf(world, account)
       const given = answer({ text, world, account, desk })

@@ -22,7 +22,3 @@ function copyBySelection(text: string) {
   field.remove()
   return copied
 }
-
-export async function readClipboard(): Promise<string> {
-  return (await Clipboard.read()).value
-}

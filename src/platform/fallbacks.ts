@@ -21,7 +21,7 @@ AbortSignal.prototype.throwIfAborted ??= function (this: AbortSignal) {
   if (this.aborted) throw new DOMException('Aborted', 'AbortError')
 }
 
-// The attribute keeps fingers off (styles/old-engines.css); the keyboard goes with the focus.
+// styles/old-engines.css blocks touches by the attribute; blurring closes the keyboard.
 if (!('inert' in HTMLElement.prototype)) {
   Object.defineProperty(HTMLElement.prototype, 'inert', {
     get(this: HTMLElement) {

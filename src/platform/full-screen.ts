@@ -1,7 +1,7 @@
 import { SystemBars, SystemBarType } from '@capacitor/core'
 import { isNative } from './device'
 
-/** Gives the page the whole screen, or the system its bars back; what a system doesn't offer stays as it is. */
+/** Enters or leaves full screen, where the system supports it. */
 export async function setFullScreen(on: boolean) {
   try {
     if (isNative) await SystemBars[on ? 'hide' : 'show']({ bar: SystemBarType.StatusBar })

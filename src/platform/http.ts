@@ -5,7 +5,7 @@ export interface HttpRequest {
   body?: XMLHttpRequestBodyInit
   /** Milliseconds; 0 means no time-out. */
   timeout?: number
-  /** Only stops the waiting: on a phone what is posted goes out all the same, so an abort never means "not sent". */
+  /** Only stops the waiting: on a phone a POST goes out anyway, so an abort never means "not sent". */
   signal?: AbortSignal
   /** 'blob' for a download. */
   as?: 'text' | 'blob'

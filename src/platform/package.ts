@@ -7,7 +7,7 @@ const hotUpdates = async () => isNative ? import('./hot-update') : undefined
 /** The version code of the package, or of a hot update over it, and those of the hot updates that didn't start. Nothing in a browser. */
 export const installedVersions = async () => (await hotUpdates())?.installedVersions()
 
-/** The first step of every start. When it answers true, a hot update is taking this page's place. */
+/** The first step of every start. True means that the web view is loading a hot update instead. */
 export const enterHotUpdate = async () => (await hotUpdates())?.enterNewest()
 
 /** A hot update that doesn't get here twice in a row is given up. */

@@ -1,3 +1,5 @@
+import { pause } from './pause'
+
 /** The barcode detector built into some browsers. */
 interface BarcodeReader { detect: (picture: ImageBitmapSource) => Promise<{ rawValue: string }[]> }
 declare const BarcodeDetector: { new(options: { formats: string[] }): BarcodeReader, getSupportedFormats: () => Promise<string[]> } | undefined
@@ -80,7 +82,7 @@ export async function scanQrCode(view: HTMLVideoElement, signal: AbortSignal): P
     while (!signal.aborted) {
       const text = await read(view)
       if (text) return signal.aborted ? undefined : text
-      await new Promise(resolve => setTimeout(resolve, LOOK_EVERY_MS))
+      await pause(LOOK_EVERY_MS)
     }
   }
   catch (error) {

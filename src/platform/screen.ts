@@ -6,7 +6,7 @@ import { isNative, platformName } from './device'
 /** Below WebView 140 the app doesn't reach under Android's bars, which are then painted in the system's theme. */
 const hasOwnBars = () => platformName === 'android' && Number(/Chrome\/(\d+)/.exec(navigator.userAgent)?.[1]) < 140
 
-/** Makes the clock and the system's other signs readable: light on a dark ground, dark on a light one. */
+/** Keeps the status bar readable: light icons on a dark background, dark ones on a light one. */
 export function styleSystemBars(dark: boolean) {
   if (!isNative) return
   const overApp = dark ? SystemBarsStyle.Dark : SystemBarsStyle.Light
@@ -18,7 +18,7 @@ export function hideLaunchScreen() {
   if (isNative) SplashScreen.hide().catch(() => {})
 }
 
-/** What the phone needs to be told once, at launch. */
+/** Screen settings that are applied once, at launch. */
 export function setUpScreen() {
   // The iOS project allows landscape for the data wall's sake; Android's is upright by its manifest.
   if (platformName === 'ios') void lockOrientation('portrait')

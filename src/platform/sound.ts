@@ -1,3 +1,5 @@
+import { pause } from './pause'
+
 /**
  * Short sounds, mixed into whatever else the phone plays: Web Audio neither stops other apps' music nor shows up
  * among the media controls.
@@ -40,7 +42,7 @@ export async function playSound(path: string, volume = 1) {
     const awake = wake(context)
     const sound = sounds.get(path) ?? load(context, path)
     sounds.set(path, sound)
-    const inTime = await Promise.race([Promise.all([sound, awake]), new Promise<void>(resolve => setTimeout(resolve, LATE_MS))])
+    const inTime = await Promise.race([Promise.all([sound, awake]), pause(LATE_MS)])
     if (!inTime) return
     const source = new AudioBufferSourceNode(context, { buffer: inTime[0] })
     source.connect(new GainNode(context, { gain: volume })).connect(context.destination)

@@ -1,10 +1,10 @@
 import { isNative } from '@/platform/device'
 import { onPageOpen, preparePage, topPage, type Page } from '@/platform/pages'
+import { pause } from '@/platform/pause'
 import { prepareSound } from '@/platform/sound'
 import { loadUiPrefs } from '@/utils/look/ui-prefs'
 import { ROUTES } from './routes'
 
-const pause = (milliseconds: number) => new Promise(resolve => setTimeout(resolve, milliseconds))
 const rest = () => new Promise(resolve => 'requestIdleCallback' in window ? requestIdleCallback(resolve) : setTimeout(resolve, 200))
 
 /** Preloads what the next taps will need, step by step while the app is idle. */

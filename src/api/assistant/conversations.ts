@@ -1,3 +1,4 @@
+import { clamp } from '../../platform/clamp'
 import { choiceReader, listReader, readFields, readId, readList, readNumber, readText, recordReader } from '../read'
 
 export const MAX_CONVERSATIONS = 20
@@ -24,7 +25,7 @@ export function normalizeStoredMessage(value: unknown): AiMessage | undefined {
   if (message.role === 'user') return message
   const versions = message.answerVersions.filter(text => text.trim()).slice(-MAX_ANSWER_VERSIONS)
   const answerVersions = versions.length ? versions : [message.content]
-  const activeAnswerVersion = Math.min(answerVersions.length - 1, Math.max(0, Math.trunc(message.activeAnswerVersion)))
+  const activeAnswerVersion = clamp(Math.trunc(message.activeAnswerVersion), 0, answerVersions.length - 1)
   return { ...message, answerVersions, activeAnswerVersion, content: answerVersions[activeAnswerVersion] ?? message.content }
 }
 

@@ -71,7 +71,7 @@ export const readAdminGifts = listReader(partialReader<AdminGiftReceipt>({
 }))
 
 export interface NoticeOperations {
-  /** `after_id` is where the last answer to this account ended, `known_uid` is that answer's `uid`; both are 0 before the first. */
+  /** `after_id` and `known_uid` are the `latest_id` and `uid` of this account's last reply; 0 before the first. */
   app_transfer_receipts: Operation<{ known_uid: number, after_id: number }, { uid: number, latest_id: number, list: TransferReceipt[] }>
   /** Sends the amount back to the sender. */
   app_transfer_reject: Operation<{ transfer_no: string }>

@@ -1,4 +1,5 @@
 import type { PuzzleChallenge } from '@/api/account/captcha'
+import { clamp } from '@/platform/clamp'
 
 /** The coordinate space of a puzzle. */
 export const FRAME = { width: 340, height: 200 }
@@ -32,18 +33,17 @@ export interface Hole { x: number, shape: string }
 export interface Puzzle { target: Hole, decoy?: Hole }
 
 const whole = (value: unknown) => Number.parseInt(String(value)) || 0
-const within = (x: number) => Math.min(TRAVEL, Math.max(0, x))
 const isShape = (index: number) => Number.isInteger(index) && index in CAPTCHA_CLIP_PATHS
 const shapeAt = (index: number) => CAPTCHA_CLIP_PATHS[index] ?? CAPTCHA_CLIP_PATHS[0] ?? ''
 
 /** The holes' positions and shapes. A decoy never has the shape of the piece. */
 export function readPuzzle({ target, shape_ok, dual_hole, decoy_x, shape_decoy }: PuzzleChallenge): Puzzle {
   const shape = whole(shape_ok)
-  const hole = { x: within(whole(target)), shape: shapeAt(shape) }
+  const hole = { x: clamp(whole(target), 0, TRAVEL), shape: shapeAt(shape) }
   if (!Number(dual_hole)) return { target: hole }
   const wanted = Number(shape_decoy ?? Number.NaN)
   const other = isShape(wanted) && wanted !== shape ? wanted : (shape + 1) % CAPTCHA_CLIP_PATHS.length
-  return { target: hole, decoy: { x: within(whole(decoy_x)), shape: shapeAt(other) } }
+  return { target: hole, decoy: { x: clamp(whole(decoy_x), 0, TRAVEL), shape: shapeAt(other) } }
 }
 
 /** The holes' vertical position is chosen here and never sent to the service. */

@@ -2,13 +2,13 @@ import type { AppRecord, AppSwitch } from '@/api/apps/apps'
 import { readFlag } from '@/api/read'
 import { formPost } from '@/api/request'
 import { confirmOperation, dangerQuestion, showToast, whileLoading } from '@/platform/dialogs'
+import { signedInOrTold } from '@/utils/account/ensure-login'
 import { needsFlip } from '@/utils/list/flip'
 import type { PagedList } from '@/utils/list/paged-list'
 import type { Selection } from '@/utils/list/selection'
 import { attempt } from '@/utils/request/attempt'
 import { reloading } from '@/utils/request/reloading'
 import { batchDeleteQuestion } from './app-texts'
-import { hasToken } from './context'
 
 const confirmDelete = (title: string, message: string) => confirmOperation(dangerQuestion(title, message))
 
@@ -26,7 +26,7 @@ export function useAppOperations(apps: PagedList<AppRecord>, selection: Selectio
   }
 
   async function toggleApp(app: AppRecord, field: AppSwitch) {
-    if (!hasToken() || !await needsFlip(apps, app, row => row[field])) return
+    if (!signedInOrTold() || !await needsFlip(apps, app, row => row[field])) return
     const reply = await attempt(post('app_toggle', { id: app.id, field }), { loading: '处理中...', network: '网络错误' })
     if (!reply) return
     apps.change(app, { [field]: readFlag(reply.value, !app[field]) })
@@ -34,7 +34,7 @@ export function useAppOperations(apps: PagedList<AppRecord>, selection: Selectio
   }
 
   async function deleteApp({ id, name }: AppRecord) {
-    if (!await confirmDelete('确认删除', `确定要删除应用「${name}」吗？应用将移入回收站，7天内可恢复。`) || !hasToken()) return
+    if (!await confirmDelete('确认删除', `确定要删除应用「${name}」吗？应用将移入回收站，7天内可恢复。`) || !signedInOrTold()) return
     const reply = await attempt(post('app_delete', { id }), { loading: '删除中...', refused: '删除失败', network: '网络错误' })
     if (!reply) return
     showToast({ title: reply.msg || '已移入回收站', icon: 'success' })
@@ -55,13 +55,13 @@ export function useAppOperations(apps: PagedList<AppRecord>, selection: Selectio
   async function batchDelete() {
     if (!selection.joinedIds('请先选择应用')) return
     const names = apps.list.filter(app => selection.selectedIds.includes(app.id)).map(app => app.name)
-    if (!await confirmDelete('批量删除', batchDeleteQuestion(names, selection.selectedIds.length)) || !hasToken()) return
+    if (!await confirmDelete('批量删除', batchDeleteQuestion(names, selection.selectedIds.length)) || !signedInOrTold()) return
     remove(await forEachChosen('删除', id => formPost('app_delete', { id })))
     selection.selectedIds = []
   }
 
   async function batchToggle(field: AppSwitch, value: 'y' | 'n') {
-    if (!selection.joinedIds('请先选择应用') || !hasToken()) return
+    if (!selection.joinedIds('请先选择应用') || !signedInOrTold()) return
     const done = await forEachChosen('操作', id => formPost('app_toggle', { id, field, value }))
     for (const app of apps.list) if (done.includes(app.id)) apps.change(app, { [field]: value === 'y' })
   }

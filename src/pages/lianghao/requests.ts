@@ -22,7 +22,9 @@ const mindingToken = (send: typeof formPost) => async <Name extends OperationNam
   return { ...reply, msg: reply.msg || '登录已失效' }
 }
 
-export const get = mindingToken(queryGet)
-export const ask = mindingToken(formPost)
+export const readByGet = mindingToken(queryGet)
+export const readByPost = mindingToken(formPost)
+
 const post = mindingToken(actQueryPost)
-export const act: typeof post = (name, fields) => post(name, fields).finally(() => emit('own-numbers-changed'))
+/** Buys, renews, switches or sells back a number, and tells the other pages to reload. */
+export const sendChange: typeof post = (name, fields) => post(name, fields).finally(() => emit('own-numbers-changed'))

@@ -2,6 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import { readMembership } from '@/api/wallet/membership'
 import { readNumber } from '@/api/read'
 import { activeToken, formPost, queryGet } from '@/api/request'
+import { clamp } from '@/platform/clamp'
 import { confirmOperation, showToast } from '@/platform/dialogs'
 import { useLater } from '@/platform/pages'
 import { storage } from '@/platform/storage'
@@ -35,7 +36,7 @@ export function useMembership() {
   const verb = computed(() => selected.value?.badge === '续费' ? '续费' : '升级')
 
   const { quote, fetchPriceAndDate } = useQuote()
-  const askPrice = (months = Math.min(120, Math.max(1, Number.parseInt(month.value) || 1))) => fetchPriceAndDate(selected.value?.value ?? 0, months)
+  const askPrice = (months = clamp(Number.parseInt(month.value) || 1, 1, 120)) => fetchPriceAndDate(selected.value?.value ?? 0, months)
 
   const isPricedFor = (months: number) => quote.priced !== undefined && quote.priced.power === selected.value?.value && quote.priced.month === months
   /** The price on the screen is for the level and the months on the screen. */

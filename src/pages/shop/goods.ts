@@ -2,6 +2,7 @@ import { CONFIG } from '@/api/config'
 import { BALANCE_NAMES, money, type Fen } from '@/api/money'
 import { MEMBER_LEVELS } from '@/api/account/profile'
 import { PAY_BALANCE_LABELS, type ShopCategory, type ShopGoods } from '@/api/wallet/shop'
+import { clamp } from '@/platform/clamp'
 
 export const isVip = ({ type }: ShopGoods) => type === 'renew_vip' || type.startsWith('vip_')
 export const isFrame = ({ type, frame_code }: ShopGoods) => type === 'avatar_frame' && frame_code !== ''
@@ -51,7 +52,7 @@ export const getBonusQuantity = (goods: ShopGoods, quantity: number) => isPromot
 
 /** What each balance will give. Without a known `rmb`, nobody can tell how a common payment is split. */
 export function paymentBreakdown({ pay_balance_type: type }: ShopGoods, total: Fen, rmb: Fen | undefined) {
-  const first = Math.min(Math.max(0, rmb ?? 0), total)
+  const first = clamp(rmb ?? 0, 0, total)
   const parts: [string, Fen][] = type !== 'common' ? [[BALANCE_NAMES[type], total]]
     : rmb === undefined ? [[PAY_BALANCE_LABELS.common, total]]
       : [[BALANCE_NAMES.rmb, first], [BALANCE_NAMES.rmb_tc, total - first]]

@@ -1,3 +1,5 @@
+import { clamp } from '@/platform/clamp'
+
 /** The picker's arithmetic. Each wheel's value is an index into its list: years, months, days; or hours, minutes. */
 export type PickerMode = 'date' | 'time'
 
@@ -8,7 +10,7 @@ export const yearsFrom = (startYear: number, endYear: number) =>
 
 export const wrap = (place: number, length: number) => length ? (place % length + length) % length : 0
 
-const limit = (place: number, length: number) => Math.min(Math.max(place, 0), length - 1)
+const limit = (place: number, length: number) => clamp(place, 0, length - 1)
 
 /** Without a year to choose from, this year's days count. */
 export function daysIn([year = 0, month = 0]: number[], years: number[], now = new Date()) {

@@ -17,8 +17,6 @@ export interface Account extends MineUserCache {
   record: UserInfoRecord | undefined
 }
 
-export const EMPTY_USER_INFO = readShownUserInfo({})
-
 const nobody = (): Account => ({ ...readMineUserCache({}), isLogin: false, record: undefined })
 
 /** The signed-in account from the cache; right after a sign-in only its name is known. */

@@ -33,21 +33,21 @@ const IRREPLACEABLE = [
 
 const logFailure = (error: unknown) => logMessage('error', 'clearStorage', error)
 
-/** Leaves these keys, and what can't be had again. Resolves when the database is done too. */
+/** Clears storage except for `kept` and what exists only on this phone. Resolves when the database is done too. */
 export function clearStorage(kept: readonly StoredKey[]) {
   removeAllBut(key => kept.includes(key) || IRREPLACEABLE.some(start => key.startsWith(start)))
   return dropSavedCopies().catch(logFailure)
 }
 
 export function clearAllData() {
-  // First of all: who starts over must find it empty.
+  // Do this first: listeners that reload after the events must find it empty.
   const emptied = database.clear().catch(logFailure)
   removeAllBut(() => false)
   emit('all-data-cleared')
   return emptied
 }
 
-/** The running app then looks as a new start would. */
+/** Also resets the running app's look to what a new start would show. */
 function removeAllBut(stays: (key: StoredKey) => boolean) {
   storage.remove(...storage.keys().filter(key => !stays(key)))
   if (!stays('user_token')) {

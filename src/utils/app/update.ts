@@ -7,7 +7,7 @@ import { storage } from '@/platform/storage'
 
 declare module '@/platform/storage' {
   interface StoredValues {
-    /** The version for which the web page was reloaded. When it is still offered afterwards, browsers have nothing newer. */
+    /** The version that the page was reloaded for. If it is still offered, the web build is just not there yet. */
     update_reloaded_for: number
   }
 }
@@ -68,7 +68,7 @@ export function findUpdate({ update, update_title }: Pick<AppConfig, 'update' | 
   if (packageCode > current) return full(update.force === true)
 }
 
-/** How this phone comes by an update: the app installs it, a web page offers it, a reload brings it, or there is no package yet. */
+/** How to get an update: install it, visit its address, reload the page, or none while it has no address. */
 export function updateWay({ kind, url }: Update): 'install' | 'visit' | 'reload' | 'none' {
   if (platformName === 'web') return 'reload'
   if (!isWebAddress(url)) return 'none'

@@ -11,7 +11,7 @@ import { useOnce } from '@/utils/request/once'
 /** The follow request is a toggle, so all pages share one state: a stale button would do the opposite of its label. */
 const known = reactive(new Map<string, FollowState>())
 const knownSince = new Map<string, number>()
-/** Whose last toggle got no answer, until the service tells how it stands. */
+/** Members whose last toggle got no reply, until their state is reloaded. */
 const doubtful = new Set<string>()
 const keyOf = (uid: number) => `${storage.get('user_uid')} ${uid}`
 on('all-data-cleared', () => {
@@ -73,7 +73,7 @@ export function toggleFollow(uid: number, { refused = '操作失败', followed =
       showToast({ title: reply.msg || (state.is_following ? followed : '已取消关注') })
     }
     else if (await wentUnanswered(request)) {
-      // It may have been done all the same, and a reply that is already under way can't tell.
+      // It may have succeeded anyway. Ignore replies already in flight, and reload the state.
       knownSince.set(key, performance.now())
       doubtful.add(key)
       await loadProfile(uid)

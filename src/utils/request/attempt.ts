@@ -2,6 +2,7 @@ import type { ApiReply, FieldsOf, OperationName, Success } from '@/api/operation
 import { wentUnanswered } from '@/api/request'
 import { confirm, showLoading, showToast } from '@/platform/dialogs'
 import { on } from '@/platform/events'
+import { pause } from '@/platform/pause'
 import { storage } from '@/platform/storage'
 
 export interface AttemptTexts {
@@ -57,7 +58,7 @@ export async function attemptCarefully<Name extends OperationName>(
   if (reply) doubtful.delete(same)
   else if (await wentUnanswered(request)) {
     doubtful.add(same)
-    await Promise.race([reload?.(), new Promise(resolve => setTimeout(resolve, RELOAD_PATIENCE_MS))])
+    await Promise.race([reload?.(), pause(RELOAD_PATIENCE_MS)])
   }
   return reply
 }

@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { isOn, type AppConfig, type MusicConfig, type MusicItem } from '@/api/system/app-config'
 import { readFields, readList, readOptionalNumber, readText } from '@/api/read'
 import { StreamPlayer } from '@/platform/audio'
+import { clamp } from '@/platform/clamp'
 import { canSaveFiles, download, removeSavedFile, savedFileUrl, saveFile } from '@/platform/files'
 import { logMessage } from '@/platform/log'
 import { storage } from '@/platform/storage'
@@ -111,7 +112,7 @@ export async function playMusic(index?: number) {
 }
 
 function volumeOf(config: MusicConfig | null) {
-  return Math.min(100, Math.max(0, config?.volume ?? 50)) / 100
+  return clamp(config?.volume ?? 50, 0, 100) / 100
 }
 
 export function pauseMusic() {

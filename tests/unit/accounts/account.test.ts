@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { readShownUserInfo } from '@/api/account/accounts'
 import { readUserInfo } from '@/api/account/accounts'
 
 const { waiting, showToast } = vi.hoisted(() => ({ waiting: [] as ((reply: object) => void)[], showToast: vi.fn() }))
@@ -71,7 +72,7 @@ test.each([
   const load = app.loadUserInfo()
   change(app)
   waiting[0]?.(record())
-  expect([await load, app.account.userInfo, localStorage.getItem('mine_user_cache')]).toEqual([false, { ...app.EMPTY_USER_INFO, name }, null])
+  expect([await load, app.account.userInfo, localStorage.getItem('mine_user_cache')]).toEqual([false, { ...readShownUserInfo({}), name }, null])
 })
 
 test('a sign-out outlasts a restart even when storage is full', async () => {

@@ -38,7 +38,8 @@ export const isTableRule = (line = '') => /^\|?\s*:?-{3,}/.test(line.trim())
 export const cellsOf = (line = '') => line.trim().replace(/^\||\|$/g, '').split('|').map(cell => cell.trim())
 
 function readItem(line: string | undefined, { marker }: Dialect): Item | undefined {
-  // The colons of an address and of a time of day label nothing. The blanks before the label are bounded, or a long run of them takes seconds.
+  // The colon in a URL or a time of day doesn't end a label.
+  // The blanks before the label are bounded, or a long run of them takes seconds.
   const shape = new RegExp(`^(?:${marker})\\s{0,20}(?:\\*\\*)?([^:：]{2,15}?)(?:\\*\\*)?\\s*(?:：|:(?!//)(?!(?<=\\d:)\\d))(.+)$`, 's')
   const [, label, value] = shape.exec(line?.trim() ?? '') ?? []
   return label && value ? { label: label.replaceAll('**', '').trim(), value: value.replaceAll('**', '').trim() } : undefined

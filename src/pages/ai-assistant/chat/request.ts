@@ -11,7 +11,10 @@ export const QUOTE_LENGTH = 1200
 const TIMED_OUT = 'AI 服务响应超时，请稍后重试'
 const GATEWAY_TEXTS: Record<number, string> = { 524: TIMED_OUT, 504: 'AI 服务处理超时，请稍后重试' }
 
-/** A `vague` failure tells nothing that a regeneration's own words wouldn't. Unless it was `refused`, the service may have done what was asked. */
+/**
+ * A `vague` failure has no specific message, so a regeneration shows its own text instead. Unless it was `refused`, the
+ * service may have done what was asked.
+ */
 export type AnswerOutcome = { content: string, actions: unknown } | { signedOut: string } | { failure: string, vague?: boolean, refused?: boolean }
 
 /** All that was said before a question, and the question itself. */

@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { clamp } from '@/platform/clamp'
 
 const FURTHEST_PX = 74
 const ENOUGH_PX = 42
@@ -31,7 +32,7 @@ export function useSwipe(direction: () => 1 | -1 | 0, swiped: () => void) {
       if (!buttons || Math.abs(dy) > Math.abs(dx)) return reset()
       // Touch pointers are captured implicitly.
       if (pointerType === 'mouse') (currentTarget as Element).setPointerCapture(pointerId)
-      swipeOffset.value = Math.min(FURTHEST_PX, Math.max(0, dx * direction())) * direction()
+      swipeOffset.value = clamp(dx * direction(), 0, FURTHEST_PX) * direction()
     },
     pointerup() {
       if (farEnough.value) swiped()

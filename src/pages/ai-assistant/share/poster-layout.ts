@@ -1,4 +1,5 @@
 import type { Block } from '../answer/blocks'
+import { clamp } from '@/platform/clamp'
 import type { ShareMessage } from './share-model'
 
 export interface PosterLine { text: string, kind: 'text' | 'title' | 'code' }
@@ -48,7 +49,7 @@ export function buildPosterChatItems(messages: ShareMessage[], measure: Measure)
         role, lines,
         quote: ownQuote.map(({ text }) => text),
         continued: chunk > 0,
-        width: Math.min(524, Math.max(230, Math.ceil(Math.max(...[...lines, ...ownQuote].map(measure))) + 52)),
+        width: clamp(Math.ceil(Math.max(...[...lines, ...ownQuote].map(measure))) + 52, 230, 524),
         height: 54 + 36 * lines.length + (ownQuote.length && 30 * ownQuote.length + 24),
       }
     })

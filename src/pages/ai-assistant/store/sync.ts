@@ -3,6 +3,7 @@ import { askAssistantApi, VERSION_CONFLICT, type AssistantOperations } from '@/a
 import { readSnapshot } from '@/api/assistant/conversations'
 import { readList, readNumber, readText } from '@/api/read'
 import { showToast } from '@/platform/dialogs'
+import { pause } from '@/platform/pause'
 import { hasUnsaved } from '@/utils/app/conversation-copies'
 import type { Conversations } from './conversations'
 import type { Official } from './official'
@@ -106,7 +107,7 @@ export function createSync(local: Conversations, official: Official, life: Abort
     changed()
     for (let tick = 0; tick < 40 && mayAsk(); tick++) {
       if (!turns) scheduleConversationSync(0)
-      await new Promise(resolve => setTimeout(resolve, 250))
+      await pause(250)
       if (!dirty && !turns) return true
     }
     return false

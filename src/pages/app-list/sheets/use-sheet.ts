@@ -3,16 +3,17 @@ import type { ApiReply, FieldsOf, OperationName } from '@/api/operations'
 import { isRecord } from '@/api/read'
 import { formPost } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
+import { signedInOrTold } from '@/utils/account/ensure-login'
 import { attempt } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
 import { reloading } from '@/utils/request/reloading'
-import { hasToken, useAppList } from '../context'
+import { useAppList } from '../context'
 
 type Send<Name extends OperationName> = () => Promise<ApiReply<Name>>
 
-/** The record that a request brings; when it brings none, the user is told. An empty one, `{}` or `[]`, counts only with `mayBeEmpty`. */
+/** Loads a record, or shows the error. An empty one, `{}` or `[]`, counts only with `mayBeEmpty`. */
 export async function loadRecord<Name extends OperationName>(send: Send<Name>, { loading = '加载中...', refused = '加载失败', mayBeEmpty = false } = {}) {
-  const reply = hasToken() && await attempt(send(), { loading, refused, network: '网络错误' })
+  const reply = signedInOrTold() && await attempt(send(), { loading, refused, network: '网络错误' })
   if (!reply) return undefined
   const data: unknown = reply.data
   if (isRecord(data) && Object.keys(data).length) return data
@@ -21,7 +22,7 @@ export async function loadRecord<Name extends OperationName>(send: Send<Name>, {
 }
 
 export const saveRecord = async <Name extends OperationName>(act: Name, fields: FieldsOf<Name>, reload: () => unknown, network = '网络错误') =>
-  hasToken() && await attempt(reloading(formPost, reload)(act, fields), { loading: '保存中...', refused: '保存失败', network }) !== undefined
+  signedInOrTold() && await attempt(reloading(formPost, reload)(act, fields), { loading: '保存中...', refused: '保存失败', network }) !== undefined
 
 /** A sheet's state. One that loads a record opens only once it has arrived, so that defaults can't be saved over it. */
 export function useSheet<Name extends OperationName>(load?: Send<Name>, fill?: (data: Record<string, unknown>) => unknown, { mayBeEmpty = false } = {}) {

@@ -1,3 +1,5 @@
+import { clamp } from '@/platform/clamp'
+
 interface Size { width: number, height: number }
 
 const HIGHEST = 96
@@ -8,5 +10,5 @@ export function placeMenu(row: { left: number, top: number, bottom: number }, me
   const lowest = screen.height - menu.height - 10
   const top = below > lowest ? row.top - menu.height - 8 : below
   const farRight = screen.width - menu.width - 16
-  return { left: Math.max(16, mine ? farRight : Math.min(row.left, farRight)), top: top < HIGHEST ? Math.max(HIGHEST, Math.min(below, lowest)) : top }
+  return { left: clamp(mine ? farRight : row.left, 16, farRight), top: top < HIGHEST ? clamp(below, HIGHEST, lowest) : top }
 }

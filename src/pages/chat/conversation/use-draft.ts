@@ -32,9 +32,9 @@ export function useDraft(session: Session, { messages, state, initialPositioned,
   let editRecallId = 0
   /** An input method is spelling a word, which any change to the field would break. */
   const composing = ref(false)
-  /** The words that were last sent, for as long as they stand untouched at the start of the field. */
+  /** The text last sent, while it is still unchanged at the start of the field. */
   let standing = ''
-  /** They went out, and wait for the composition to end. */
+  /** That text was delivered, and is removed once the composition ends. */
   let cutDue = false
   watch(content, text => standing = text.startsWith(standing) ? standing : '', { flush: 'sync' })
 
@@ -96,7 +96,7 @@ export function useDraft(session: Session, { messages, state, initialPositioned,
     return shown.length > delivered.filter(other => other.afterId === afterId && other.text.trim() === words).length
   }
 
-  /** Takes out of the composer what went out; what was typed or quoted meanwhile stays. */
+  /** Removes the sent text from the composer; what was typed or quoted meanwhile stays. */
   function clear(sent: Sent) {
     cutDue = standing !== ''
     // Some keyboards still compose the last word that was sent: that one need not be spared.

@@ -1,5 +1,6 @@
 import { readActivityGift, type Activity, type ActivityGift, type GiftType } from '@/api/rewards/activities'
 import { isPast } from '@/api/time'
+import { clamp } from '@/platform/clamp'
 import { EMPTY_STATE_IMAGE } from '@/utils/look/pictures'
 
 export const DEFAULT_COIN_NAME = 'AI币'
@@ -26,7 +27,7 @@ export function formatGiftValue({ type, value }: Pick<ActivityGift, 'type' | 'va
 }
 
 export const getGiftTotal = ({ total_count }: ActivityGift) => Math.max(0, total_count)
-export const getGiftRemain = (gift: ActivityGift) => Math.min(Math.max(0, gift.remain_count), getGiftTotal(gift) || Infinity)
+export const getGiftRemain = (gift: ActivityGift) => clamp(gift.remain_count, 0, getGiftTotal(gift) || Infinity)
 export const getGiftRemainPercent = (gift: ActivityGift) => getGiftTotal(gift) ? Math.round(getGiftRemain(gift) / getGiftTotal(gift) * 100) : 100
 export const isGiftSoldOut = ({ total_count, remain_count }: ActivityGift) => total_count > 0 && remain_count <= 0
 export const stockOf = (gift: ActivityGift) => !getGiftTotal(gift) ? 'unlimited' : isGiftSoldOut(gift) ? 'gone' : 'limited'

@@ -4,6 +4,7 @@ import { readFields, readNumber, readText } from '@/api/read'
 import { formPost, isErrorPage, upload } from '@/api/request'
 import { TransportFailure } from '@/platform/http'
 import { logMessage } from '@/platform/log'
+import { pause } from '@/platform/pause'
 
 const TIMEOUT_MS = 120_000
 
@@ -26,18 +27,6 @@ async function dataOf<Name extends OperationName>(request: Promise<ApiReply<Name
   if (isErrorPage(reply)) throw new Failure(reply.msg || '服务器返回数据异常', true)
   if (reply.code !== 0) throw new Failure(reply.msg || '上传失败')
   return readFields(reply.data)
-}
-
-function pause(milliseconds: number, signal: AbortSignal) {
-  return new Promise<void>(resolve => {
-    const end = () => {
-      clearTimeout(timer)
-      signal.removeEventListener('abort', end)
-      resolve()
-    }
-    const timer = setTimeout(end, milliseconds)
-    signal.addEventListener('abort', end)
-  })
 }
 
 /** Sends a file slice by slice, never faster than the service allows. An upload that fails or is aborted is dropped there. */

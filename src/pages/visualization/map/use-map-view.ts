@@ -1,4 +1,5 @@
 import { onScopeDispose, reactive, ref, shallowReactive } from 'vue'
+import { clamp } from '@/platform/clamp'
 import { send } from '@/platform/http'
 import { readRegions, type MapScope, type Point, type Region } from './outlines'
 import { turned } from './scene'
@@ -7,7 +8,6 @@ const FILES = { china: '/static/res/china.geojson', world: '/static/res/world.zh
 const TAP_PX = 5
 const CONTROLS_MS = 2000
 
-const within = (low: number, high: number, value: number) => Math.min(high, Math.max(low, value))
 
 /** The map's zoom, pan and rotation, and their gestures. It lives as long as the page, even while no map shows. */
 export function useMapView() {
@@ -35,7 +35,7 @@ export function useMapView() {
     hiding = setTimeout(() => mapControlsVisible.value = false, CONTROLS_MS)
   }
 
-  const zoomTo = (zoom: number) => mapZoom.value = within(0.6, 3, zoom)
+  const zoomTo = (zoom: number) => mapZoom.value = clamp(zoom, 0.6, 3)
   const changeMapZoom = (by: number) => zoomTo(Math.round((mapZoom.value + by) * 10) / 10)
 
   function resetMapZoom() {
@@ -83,7 +83,7 @@ export function useMapView() {
     const [[fromX, fromY] = point] = start.points
     const [dx, dy] = [point[0] - fromX, point[1] - fromY]
     moved ||= Math.max(Math.abs(dx), Math.abs(dy)) > TAP_PX
-    if (mapScope.value === 'world') worldRotation.value = { lng: start.lng - 0.55 * dx, lat: within(-65, 65, start.lat + 0.35 * dy) }
+    if (mapScope.value === 'world') worldRotation.value = { lng: start.lng - 0.55 * dx, lat: clamp(start.lat + 0.35 * dy, -65, 65) }
     else mapOffset.value = [start.offset[0] + dx, start.offset[1] + dy]
   }
 
