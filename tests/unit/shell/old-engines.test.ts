@@ -75,6 +75,8 @@ test('no style needs what the oldest engines lack', () => {
     /\b(oklch|oklab|lch|lab|hwb|light-dark|linear|sin|cos|anchor)\(|\b(rgb|hsl|color)\(\s*from\s|gradient\([^(),]*\bin\s/,
     /\b(subgrid|field-sizing|animation-timeline|interpolate-size|transition-behavior)\b|\dr?lh\b/,
     /:(user-invalid|user-valid|popover-open|modal)\b|:nth-[\w-]+\([^)]*\sof\s/,
+    // A flex box knows only `flex-start` and `flex-end`.
+    /display:\s*(inline-)?flex;[^}]*(align-items|justify-content):\s*(start|end)\b/,
   ])).toEqual([])
   const unprepared = sources.filter(({ style }) => !/@supports\s+not\s*\(width:\s*1cqw\)/.test(style))
   expect(uses('style', [/\dcq(w|h|i|b|min|max)\b/], unprepared)).toEqual([])
