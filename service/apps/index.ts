@@ -53,5 +53,5 @@ export const apps: Area<AppOperations> = world => ({
     for (const key of [...keys, ...deleted]) if (key.appid === app.id) key.appname = app.name
     return ok(null, '保存成功')
   },
-  app_upload: async (_fields, { account: _signedIn, file }) => ok(null, '上传成功', { path: await keepPicture(world, file) }),
+  app_upload: async (_fields, { account: _signedIn, file }) => ok(null, '上传成功', { path: (await keepPicture(world, file)).slice(1) }),
 })

@@ -87,7 +87,7 @@ test('adds an application with an uploaded icon, and never twice by accident', a
   const chooser = page.waitForEvent('filechooser')
   await app.choose('从相册选择')
   await (await chooser).setFiles({ name: '图标.png', mimeType: 'image/png', buffer: Buffer.from('no picture') })
-  await expect(page.getByLabel('应用图标')).toHaveValue(/^\/files\//)
+  await expect(page.getByLabel('应用图标')).toHaveValue(/^files\//)
 
   app.service.faults.set('app_add', { answer: 'lost', times: 1 })
   await app.choose('添加')
