@@ -14,7 +14,12 @@ const at = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const serviceHost = process.env.SERVICE_HOST ?? ''
 
 /** Only this machine reaches the page server, unless HOST says otherwise (0.0.0.0 to try it on a phone). Other web pages can neither read nor frame it. */
-const server = { port: Number(process.env.PORT) || 5173, host: process.env.HOST || 'localhost', cors: false, headers: { 'X-Frame-Options': 'SAMEORIGIN' } }
+const server = {
+  port: Number(process.env.PORT) || 5173,
+  host: process.env.HOST || 'localhost',
+  cors: false,
+  headers: { 'X-Frame-Options': 'SAMEORIGIN' },
+}
 
 export default defineConfig(({ mode }) => ({
   plugins: [vue(), art(), pageLeads(at('./src')), localService(serviceHost)],
@@ -32,9 +37,20 @@ export default defineConfig(({ mode }) => ({
     __WORKSHOP__: JSON.stringify(mode !== 'production'),
   },
   css: { postcss: { plugins: [rpx(), oldEngines(mixedColours(at('./src')))] } },
-  build: { target: OLDEST_ENGINES, assetsInlineLimit: 2048, chunkSizeWarningLimit: 300, rolldownOptions: { checks: { bundlerTimings: false } } },
+  build: {
+    target: OLDEST_ENGINES,
+    assetsInlineLimit: 2048,
+    chunkSizeWarningLimit: 300,
+    rolldownOptions: { checks: { bundlerTimings: false } },
+  },
   server,
   preview: server,
   // On a busy machine a file's first test can spend many seconds on its imports.
-  test: { environment: 'happy-dom', include: ['tests/unit/**/*.test.ts'], testTimeout: 60_000, hookTimeout: 60_000, reporters: 'dot' },
+  test: {
+    environment: 'happy-dom',
+    include: ['tests/unit/**/*.test.ts'],
+    testTimeout: 60_000,
+    hookTimeout: 60_000,
+    reporters: 'dot',
+  },
 }))

@@ -33,13 +33,16 @@ const pen = ' fill="none" stroke="currentColor" stroke-linecap="round" stroke-li
 
 /** A Lucide icon without its pen, which the element around it holds: colour and width can then be set from there. */
 export function glyph(name: string) {
-  return iconBody('lucide', name).replaceAll(pen, '').replace(/^<g>(.*)<\/g>$/, '$1')
+  return iconBody('lucide', name)
+    .replaceAll(pen, '')
+    .replace(/^<g>(.*)<\/g>$/, '$1')
 }
 
 /** The inline `<svg>` for `bell`, `vscode/<name>` or `emoji/<name>`. */
 export async function iconMarkup(id: string) {
   const [set, name] = id.includes('/') ? id.split('/', 2) : ['lucide', id]
-  if (set === 'lucide') return `<svg width="1em" height="1em" viewBox="0 0 24 24"${pen} aria-hidden="true">${glyph(name ?? '')}</svg>`
+  if (set === 'lucide')
+    return `<svg width="1em" height="1em" viewBox="0 0 24 24"${pen} aria-hidden="true">${glyph(name ?? '')}</svg>`
   if (set !== 'vscode' && set !== 'emoji') throw new Error(`There is no icon set "${set}": use vscode/… or emoji/…`)
   const body = iconBody(set, name ?? '')
   // Gradients and filters are slow to paint, and their ids clash when an icon stands on a page twice: those become pictures.

@@ -8,7 +8,12 @@ import { maps } from '../art/maps.ts'
 import { pictures } from '../art/pictures/index.ts'
 import { sounds } from '../art/sounds.ts'
 
-const types: Record<string, string> = { '.svg': 'image/svg+xml', '.png': 'image/png', '.webp': 'image/webp', '.wav': 'audio/wav' }
+const types: Record<string, string> = {
+  '.svg': 'image/svg+xml',
+  '.png': 'image/png',
+  '.webp': 'image/webp',
+  '.wav': 'audio/wav',
+}
 const cacheFolder = resolve('node_modules/.cache/art')
 /** Part of every cached render's name: raise it when `render` itself changes. */
 const renderVersion = 1
@@ -28,8 +33,7 @@ async function cachedRender(svg: string, extension: string) {
   const file = join(cacheFolder, hash + extension)
   try {
     return await readFile(file)
-  }
-  catch {
+  } catch {
     const bytes = await render(svg, extension)
     await mkdir(cacheFolder, { recursive: true })
     // Write, then rename: another run may be reading the file.
@@ -52,7 +56,9 @@ async function make(path: string): Promise<Buffer> {
   if (extension !== '.svg') return cachedRender(svg, extension)
   if (!svg.startsWith('<svg data-flattened')) return Buffer.from(svg)
   const painted = (await cachedRender(svg, '.webp')).toString('base64')
-  return Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1 1"><image width="1" height="1" href="data:image/webp;base64,${painted}"/></svg>`)
+  return Buffer.from(
+    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1 1"><image width="1" height="1" href="data:image/webp;base64,${painted}"/></svg>`,
+  )
 }
 
 /** A path below /static that no file answered is a plain 404, where the server would send the index page. */
@@ -76,7 +82,7 @@ export function art(): Plugin {
         if (!paths.has(path)) return next()
         const bytes = made.get(path) ?? make(path)
         made.set(path, bytes)
-        bytes.then((bytes) => {
+        bytes.then(bytes => {
           response.setHeader('Content-Type', types[extname(path)] ?? 'application/octet-stream')
           response.setHeader('Cache-Control', 'no-cache')
           response.end(bytes)
@@ -96,14 +102,17 @@ export function art(): Plugin {
     },
 
     load(id) {
-      if (id.startsWith('\0icon:')) return iconMarkup(id.slice(6)).then(markup => `export default ${JSON.stringify(markup)}`)
+      if (id.startsWith('\0icon:'))
+        return iconMarkup(id.slice(6)).then(markup => `export default ${JSON.stringify(markup)}`)
       if (id.startsWith('\0static:')) return `export default ${JSON.stringify(id.slice(8))}`
     },
 
     async generateBundle() {
-      await Promise.all([...paths].map(async (path) => {
-        this.emitFile({ type: 'asset', fileName: path.slice(1), source: await make(path) })
-      }))
+      await Promise.all(
+        [...paths].map(async path => {
+          this.emitFile({ type: 'asset', fileName: path.slice(1), source: await make(path) })
+        }),
+      )
     },
   }
 }

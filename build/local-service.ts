@@ -11,9 +11,10 @@ const serviceAddress = /^\/(app\/api|user|agent|other|files)\/|^\/(random_image|
 export function localService(host: string): Plugin {
   return {
     name: 'local-service',
-    config: () => host
-      ? { server: { proxy: { [serviceAddress.source]: { target: `https://${host}`, changeOrigin: true } } } }
-      : undefined,
+    config: () =>
+      host
+        ? { server: { proxy: { [serviceAddress.source]: { target: `https://${host}`, changeOrigin: true } } } }
+        : undefined,
     configureServer(server) {
       server.middlewares.use(refuseOtherPages)
       const { httpServer } = server
@@ -22,19 +23,23 @@ export function localService(host: string): Plugin {
         const lines = host
           ? [`Service    ${host}`]
           : ['Developer  demo / demo1234', 'Reseller   agent / agent1234', 'Any mailed code is 123456']
-        setTimeout(() => server.config.logger.info(['', `Norv云验证  http://localhost:${port}`, ...lines, ''].join('\n  ')), 50)
+        setTimeout(
+          () => server.config.logger.info(['', `Norv云验证  http://localhost:${port}`, ...lines, ''].join('\n  ')),
+          50,
+        )
       })
       if (host) return
       const runner = createServerModuleRunner(server.environments.ssr)
       const load = () => runner.import<ServiceModule>('/service/index.ts')
       // The app times out after five seconds and the service's first load can take longer, so serve the page only after
       // it.
-      server.middlewares.use(({ url }, _, next) => url === '/' ? void load().then(() => next(), next) : next())
+      server.middlewares.use(({ url }, _, next) => (url === '/' ? void load().then(() => next(), next) : next()))
       server.middlewares.use(serve(load))
     },
     configurePreviewServer(server) {
       server.middlewares.use(refuseOtherPages)
-      if (!host) server.middlewares.use(serve(async () => (await runnerImport<ServiceModule>('./service/index.ts')).module))
+      if (!host)
+        server.middlewares.use(serve(async () => (await runnerImport<ServiceModule>('./service/index.ts')).module))
     },
   }
 }

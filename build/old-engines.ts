@@ -12,7 +12,15 @@ const MIX = /color-mix\(((?:[^()]|\((?:[^()]|\([^()]*\))*\))*)\)/g
 /** The variables that some style mixes with another colour. */
 export function mixedColours(src: string): Set<string> {
   const files = readdirSync(src, { recursive: true, encoding: 'utf8' }).filter(file => /\.(vue|css)$/.test(file))
-  return new Set(files.flatMap(file => readFileSync(join(src, file), 'utf8').match(MIX)?.join().match(/--[\w-]+/g) ?? []))
+  return new Set(
+    files.flatMap(
+      file =>
+        readFileSync(join(src, file), 'utf8')
+          .match(MIX)
+          ?.join()
+          .match(/--[\w-]+/g) ?? [],
+    ),
+  )
 }
 
 const GREY: Pair = ['128 136 160', '1']
@@ -34,15 +42,16 @@ function partsOf(colour: string): Pair {
 }
 
 /** A mix with transparent becomes the same colour with alpha; any other mix becomes its larger part. */
-const unmixed = (value: string) => value.replace(MIX, (mix, inner: string) => {
-  const [, first = '', second = ''] = list.comma(inner)
-  const [colour = '', percent = ''] = list.space(first)
-  if (!/^[\d.]+%$/.test(percent)) throw new Error(`The first colour of ${mix} needs its share in percent`)
-  const share = Number.parseFloat(percent) / 100
-  if (second !== 'transparent') return share >= 0.5 ? colour : second
-  const [channels, alpha] = partsOf(colour)
-  return `rgb(${channels} / calc(${alpha} * ${share}))`
-})
+const unmixed = (value: string) =>
+  value.replace(MIX, (mix, inner: string) => {
+    const [, first = '', second = ''] = list.comma(inner)
+    const [colour = '', percent = ''] = list.space(first)
+    if (!/^[\d.]+%$/.test(percent)) throw new Error(`The first colour of ${mix} needs its share in percent`)
+    const share = Number.parseFloat(percent) / 100
+    if (second !== 'transparent') return share >= 0.5 ? colour : second
+    const [channels, alpha] = partsOf(colour)
+    return `rgb(${channels} / calc(${alpha} * ${share}))`
+  })
 
 function withoutMix({ prop, value }: Declaration, mixed: Set<string>): Pair[] | undefined {
   const plain = unmixed(value)
@@ -66,13 +75,21 @@ function asTransform({ prop, value }: Declaration, inKeyframes: boolean): Pair[]
   if (prop !== 'transform' && !MOVE.test(prop)) return undefined
   const part = value === 'none' ? '' : prop === 'transform' ? value : `${prop}(${list.space(value).join(', ')})`
   if (inKeyframes) return [['transform', `${MOVES} ${part}`]]
-  return [[`--own-${prop}`, part || 'initial'], ['transform', `${MOVES} var(--own-transform, )`]]
+  return [
+    [`--own-${prop}`, part || 'initial'],
+    ['transform', `${MOVES} var(--own-transform, )`],
+  ]
 }
 
 /** Puts a copy behind every rule that has something to replace, for the engines that fail the test. */
-function fallBack(root: Root, test: string, replace: (declaration: Declaration, inKeyframes: boolean) => Pair[] | undefined, pseudo = '') {
+function fallBack(
+  root: Root,
+  test: string,
+  replace: (declaration: Declaration, inKeyframes: boolean) => Pair[] | undefined,
+  pseudo = '',
+) {
   const blocks = new Set<Rule | AtRule>()
-  root.walkRules(rule => void blocks.add((rule.parent as AtRule).name === 'keyframes' ? rule.parent as AtRule : rule))
+  root.walkRules(rule => void blocks.add((rule.parent as AtRule).name === 'keyframes' ? (rule.parent as AtRule) : rule))
   for (const block of blocks) {
     const inKeyframes = block.type === 'atrule'
     const copy = block.clone()
@@ -84,10 +101,15 @@ function fallBack(root: Root, test: string, replace: (declaration: Declaration, 
         declaration.replaceWith(pairs.map(([prop, value]) => declaration.clone({ prop, value })))
       }
       // A shorthand that comes again must not undo the longhands after it.
-      else if (!inKeyframes && !replaced.some(prop => !/^(--|transform)/.test(prop) && declaration.prop.startsWith(`${prop}-`))) declaration.remove()
+      else if (
+        !inKeyframes &&
+        !replaced.some(prop => !/^(--|transform)/.test(prop) && declaration.prop.startsWith(`${prop}-`))
+      )
+        declaration.remove()
     })
     if (!replaced.length) continue
-    if (pseudo && copy.type === 'rule') copy.selectors = copy.selectors.filter(selector => !selector.includes('::')).map(selector => selector + pseudo)
+    if (pseudo && copy.type === 'rule')
+      copy.selectors = copy.selectors.filter(selector => !selector.includes('::')).map(selector => selector + pseudo)
     block.after(postcss.atRule({ name: 'supports', params: `not (${test})`, source: block.source }).append(copy))
   }
 }
@@ -98,10 +120,19 @@ export function oldEngines(mixed: Set<string>): Plugin {
     postcssPlugin: 'old-engines',
     OnceExit(root) {
       fallBack(root, 'color: color-mix(in srgb, red, red)', declaration => withoutMix(declaration, mixed))
-      fallBack(root, 'height: 1dvh', ({ prop, value }) => /\d[dsl]v[hw]\b/.test(value) ? [[prop, value.replace(/(\d)[dsl](v[hw])\b/g, '$1$2')]] : undefined)
+      fallBack(root, 'height: 1dvh', ({ prop, value }) =>
+        /\d[dsl]v[hw]\b/.test(value) ? [[prop, value.replace(/(\d)[dsl](v[hw])\b/g, '$1$2')]] : undefined,
+      )
       // Rows that are skipped without a height of their own make a list jump.
-      fallBack(root, 'contain-intrinsic-height: auto 1px', ({ prop, value }) => prop === 'content-visibility' && value === 'auto' ? [[prop, 'visible']] : undefined)
-      fallBack(root, 'scrollbar-width: none', ({ prop, value }) => prop === 'scrollbar-width' && value === 'none' ? [['display', 'none']] : undefined, '::-webkit-scrollbar')
+      fallBack(root, 'contain-intrinsic-height: auto 1px', ({ prop, value }) =>
+        prop === 'content-visibility' && value === 'auto' ? [[prop, 'visible']] : undefined,
+      )
+      fallBack(
+        root,
+        'scrollbar-width: none',
+        ({ prop, value }) => (prop === 'scrollbar-width' && value === 'none' ? [['display', 'none']] : undefined),
+        '::-webkit-scrollbar',
+      )
 
       // Only files that use those three properties, or style the press feedback, need their transforms combined.
       let moves = root.toString().includes('.is-norv-press')

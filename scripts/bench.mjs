@@ -14,12 +14,22 @@ const address = server.resolvedUrls.local[0]
 const browser = await chromium.launch({ executablePath: findBrowser() })
 
 async function openApp(hash = '', signedIn = false) {
-  const context = await browser.newContext({ viewport: { width: 390, height: 844 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true })
+  const context = await browser.newContext({
+    viewport: { width: 390, height: 844 },
+    deviceScaleFactor: 2,
+    hasTouch: true,
+    isMobile: true,
+  })
   const page = await context.newPage()
   const cdp = await context.newCDPSession(page)
   if (signedIn) {
-    const { token, uid } = await (await context.request.post(`${address}app/api/index.php?act=login`, { form: { user: 'demo', pass: 'demo1234' } })).json()
-    await page.addInitScript(values => Object.entries(values).forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))), { user_token: token, user_uid: uid, setting_notification: 'false' })
+    const { token, uid } = await (
+      await context.request.post(`${address}app/api/index.php?act=login`, { form: { user: 'demo', pass: 'demo1234' } })
+    ).json()
+    await page.addInitScript(
+      values => Object.entries(values).forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))),
+      { user_token: token, user_uid: uid, setting_notification: 'false' },
+    )
   }
   // No real service answers before the page is drawn.
   await page.route('**/app/api/**', route => setTimeout(() => route.continue().catch(() => {}), 150))
@@ -36,20 +46,25 @@ async function tapToPage(page, selector, route) {
   await page.evaluate(route => {
     window.opened = new Promise(resolve => {
       let touched
-      addEventListener('pointerdown', ({ timeStamp }) => touched = timeStamp, { capture: true, once: true })
-      addEventListener('click', () => {
-        const clicked = performance.now()
-        const done = () => resolve({ click: performance.now() - clicked, finger: performance.now() - touched })
-        // A message sent within a frame arrives when that frame has been painted.
-        const look = () => {
-          if (!document.querySelector(`.page-frame:not(.is-covered)[data-route="${route}"] .nav`)) return requestAnimationFrame(look)
-          const { port1, port2 } = new MessageChannel()
-          port1.addEventListener('message', done)
-          port1.start()
-          port2.postMessage(0)
-        }
-        requestAnimationFrame(look)
-      }, { capture: true, once: true })
+      addEventListener('pointerdown', ({ timeStamp }) => (touched = timeStamp), { capture: true, once: true })
+      addEventListener(
+        'click',
+        () => {
+          const clicked = performance.now()
+          const done = () => resolve({ click: performance.now() - clicked, finger: performance.now() - touched })
+          // A message sent within a frame arrives when that frame has been painted.
+          const look = () => {
+            if (!document.querySelector(`.page-frame:not(.is-covered)[data-route="${route}"] .nav`))
+              return requestAnimationFrame(look)
+            const { port1, port2 } = new MessageChannel()
+            port1.addEventListener('message', done)
+            port1.start()
+            port2.postMessage(0)
+          }
+          requestAnimationFrame(look)
+        },
+        { capture: true, once: true },
+      )
     })
   }, route)
   await page.touchscreen.tap(x + width / 2, y + height / 2)
@@ -58,11 +73,20 @@ async function tapToPage(page, selector, route) {
 
 {
   const { context, page, scripts } = await openApp()
-  const start = await page.evaluate(() => new Promise(resolve => {
-    const look = () => document.querySelector('.page-scroll > *') ? requestAnimationFrame(() => resolve(performance.now())) : requestAnimationFrame(look)
-    look()
-  }))
-  const bytes = (await Promise.all(scripts.map(script => script.body()))).reduce((sum, script) => sum + gzipSync(script).length, 0)
+  const start = await page.evaluate(
+    () =>
+      new Promise(resolve => {
+        const look = () =>
+          document.querySelector('.page-scroll > *')
+            ? requestAnimationFrame(() => resolve(performance.now()))
+            : requestAnimationFrame(look)
+        look()
+      }),
+  )
+  const bytes = (await Promise.all(scripts.map(script => script.body()))).reduce(
+    (sum, script) => sum + gzipSync(script).length,
+    0,
+  )
   report('Script of the first screen (gzip)', `${(bytes / 1024).toFixed(1)} KB`, 'at most 120 KB')
   report('Start to first usable screen', `${start.toFixed(0)} ms`, '')
   await context.close()
@@ -82,8 +106,16 @@ async function tapToPage(page, selector, route) {
   }
   const [first, ...later] = times
   const median = name => later.map(time => time[name]).sort((a, b) => a - b)[later.length >> 1]
-  report('Click to first frame, first visit', `${first.click.toFixed(0)} ms`, `at most 150 ms; ${first.finger.toFixed(0)} ms from the finger`)
-  report('Click to first frame, later', `${median('click').toFixed(0)} ms`, `at most 60 ms; ${median('finger').toFixed(0)} ms from the finger`)
+  report(
+    'Click to first frame, first visit',
+    `${first.click.toFixed(0)} ms`,
+    `at most 150 ms; ${first.finger.toFixed(0)} ms from the finger`,
+  )
+  report(
+    'Click to first frame, later',
+    `${median('click').toFixed(0)} ms`,
+    `at most 60 ms; ${median('finger').toFixed(0)} ms from the finger`,
+  )
 
   const memory = async () => {
     await cdp.send('HeapProfiler.collectGarbage')
@@ -105,7 +137,11 @@ async function tapToPage(page, selector, route) {
   const before = await memory()
   await openAndClose(20)
   const after = await memory()
-  report('Left behind by twenty pages', `${after.nodes - before.nodes} nodes`, `none; ${after.jsEventListeners - before.jsEventListeners} listeners`)
+  report(
+    'Left behind by twenty pages',
+    `${after.nodes - before.nodes} nodes`,
+    `none; ${after.jsEventListeners - before.jsEventListeners} listeners`,
+  )
   await context.close()
 }
 {
@@ -132,15 +168,24 @@ async function tapToPage(page, selector, route) {
   if (!scrolled) throw new Error('The list did not move')
   const frames = await page.evaluate(() => window.frames_.slice(2))
   const total = frames.reduce((sum, length) => sum + length, 0)
-  report('Scrolling a thousand rows', `${(frames.length / total * 1000).toFixed(0)} fps`, `60 fps; longest frame ${Math.max(...frames).toFixed(0)} ms, over ${scrolled.toFixed(0)} px`)
+  report(
+    'Scrolling a thousand rows',
+    `${((frames.length / total) * 1000).toFixed(0)} fps`,
+    `60 fps; longest frame ${Math.max(...frames).toFixed(0)} ms, over ${scrolled.toFixed(0)} px`,
+  )
   await context.close()
 }
 {
   /** The processor time of one typed and one composed letter at the end of a text. */
   async function typingCosts(lines) {
     const { context, page, cdp } = await openApp('#/pages/workshop/workshop', true)
-    const function_content = Array.from({ length: lines }, (_, line) => `const price${line} = round(input.n * ${line}) // 单价`).join('\n')
-    await page.route(/act=app_cloud_function_get/, route => route.fulfill({ json: { code: 0, data: { id: 40, function_content } } }))
+    const function_content = Array.from(
+      { length: lines },
+      (_, line) => `const price${line} = round(input.n * ${line}) // 单价`,
+    ).join('\n')
+    await page.route(/act=app_cloud_function_get/, route =>
+      route.fulfill({ json: { code: 0, data: { id: 40, function_content } } }),
+    )
     await page.goto(`${address}?typing#/pages/cloud-function/cloud-function-edit?id=40`)
     await page.getByRole('textbox', { name: '函数代码' }).focus()
     await page.keyboard.press('Control+End')
@@ -148,19 +193,26 @@ async function tapToPage(page, selector, route) {
     // Only the ratio counts, and the slowdown would add its own time to both sides.
     await cdp.send('Emulation.setCPUThrottlingRate', { rate: 1 })
     await cdp.send('Performance.enable', { timeDomain: 'threadTicks' })
-    const busy = async () => (await cdp.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration').value * 1000
+    const busy = async () =>
+      (await cdp.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration').value * 1000
     async function medianCost(type) {
       const costs = []
       for (let letters = 1; letters <= 21; letters++) {
         const before = await busy()
         await type(letters)
         await page.evaluate(() => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve))))
-        costs.push(await busy() - before)
+        costs.push((await busy()) - before)
       }
       return costs.sort((a, b) => a - b)[costs.length >> 1]
     }
     const typed = await medianCost(() => page.keyboard.press('k'))
-    const composed = await medianCost(letters => cdp.send('Input.imeSetComposition', { text: 'n'.repeat(letters), selectionStart: letters, selectionEnd: letters }))
+    const composed = await medianCost(letters =>
+      cdp.send('Input.imeSetComposition', {
+        text: 'n'.repeat(letters),
+        selectionStart: letters,
+        selectionEnd: letters,
+      }),
+    )
     await context.close()
     return { lines, typed, composed }
   }
@@ -168,7 +220,11 @@ async function tapToPage(page, selector, route) {
   for (const lines of [40, 120, 790, 10_000]) costs.push(await typingCosts(lines))
   for (const kind of ['typed', 'composed']) {
     const [worst] = [...costs].sort((a, b) => b[kind] - a[kind])
-    report(`A ${kind} letter in long code, against 40 lines`, `${(worst[kind] / costs[0][kind]).toFixed(1)} times`, `at most 3; ${worst[kind].toFixed(0)} ms at ${worst.lines} lines, not slowed`)
+    report(
+      `A ${kind} letter in long code, against 40 lines`,
+      `${(worst[kind] / costs[0][kind]).toFixed(1)} times`,
+      `at most 3; ${worst[kind].toFixed(0)} ms at ${worst.lines} lines, not slowed`,
+    )
   }
 }
 

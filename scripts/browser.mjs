@@ -11,7 +11,10 @@ const among = (folders, names) => folders.flatMap(folder => names.map(name => jo
 const onPath = names => among((process.env.PATH ?? '').split(delimiter), names)
 
 function run(command, ...words) {
-  return spawnSync(command, words, { stdio: 'inherit', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } }).status === 0
+  return (
+    spawnSync(command, words, { stdio: 'inherit', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } })
+      .status === 0
+  )
 }
 
 /** The browser of the page tests: the setting CHROMIUM, a headless shell, or a whole browser. Without any, one is installed. */
@@ -23,7 +26,8 @@ export function findBrowser() {
   if (process.getuid?.() === 0 && run('apt-get', 'update')) {
     // Older systems have no package for the shell.
     for (const name of ['chromium-headless-shell', 'chromium']) {
-      if (run('apt-get', 'install', '-y', '--no-install-recommends', name, 'fonts-noto-cjk') && installed()) return installed()
+      if (run('apt-get', 'install', '-y', '--no-install-recommends', name, 'fonts-noto-cjk') && installed())
+        return installed()
     }
   }
   throw new Error('The page tests need Chromium: install it, or set CHROMIUM to its path.')
@@ -35,10 +39,20 @@ const installed = () => onPath(SHELLS) || ownShell() || onPath(BROWSERS) || [chr
 function ownShell() {
   const [, cache, revision] = /^(.*)chromium-(\d+)/.exec(chromium.executablePath()) ?? []
   const folder = `${cache}chromium_headless_shell-${revision}`
-  return existsSync(folder) ? among(readdirSync(folder).map(name => join(folder, name)), SHELLS.flatMap(name => [name, `${name}.exe`])) : undefined
+  return existsSync(folder)
+    ? among(
+        readdirSync(folder).map(name => join(folder, name)),
+        SHELLS.flatMap(name => [name, `${name}.exe`]),
+      )
+    : undefined
 }
 
 /** A port that nobody uses. */
 export function freePort() {
-  return execFileSync(process.execPath, ['-e', 'const s=require("net").createServer().listen(0,()=>{console.log(s.address().port);s.close()})']).toString().trim()
+  return execFileSync(process.execPath, [
+    '-e',
+    'const s=require("net").createServer().listen(0,()=>{console.log(s.address().port);s.close()})',
+  ])
+    .toString()
+    .trim()
 }

@@ -7,8 +7,7 @@ const at = path => fileURLToPath(new URL(path, import.meta.url))
 try {
   const { module } = await runnerImport(at('../build/phone/index.ts'))
   await module.makeProjects(at('..'), process.argv.slice(2))
-}
-catch (error) {
+} catch (error) {
   console.error(error.message)
   process.exit(1)
 }

@@ -19,10 +19,25 @@ const USAGE = `npm run shot -- /pages/kami/kami '/pages/kami/kami?appid=1' [opti
   --set key=json     a stored value (repeats)`
 
 const many = { type: 'string', multiple: true, default: [] }
-const { values: options, positionals: addresses, tokens } = parseArgs({
+const {
+  values: options,
+  positionals: addresses,
+  tokens,
+} = parseArgs({
   allowPositionals: true,
   tokens: true,
-  options: { as: { type: 'string', default: 'demo' }, width: { type: 'string', default: '390' }, full: { type: 'boolean' }, fail: { type: 'boolean' }, help: { type: 'boolean' }, set: many, tap: many, type: many, scroll: many, press: many },
+  options: {
+    as: { type: 'string', default: 'demo' },
+    width: { type: 'string', default: '390' },
+    full: { type: 'boolean' },
+    fail: { type: 'boolean' },
+    help: { type: 'boolean' },
+    set: many,
+    tap: many,
+    type: many,
+    scroll: many,
+    press: many,
+  },
 })
 if (options.help || !addresses.length) {
   console.log(USAGE)
@@ -38,15 +53,21 @@ const pair = text => text.split(/=(.*)/s)
 /** What a finger can reach: the uppermost dialog, or else the page on top. */
 async function front(page) {
   const dialogs = page.locator('[role=dialog]:visible')
-  return await dialogs.count() ? dialogs.last() : page.locator('.page-frame:not(.is-covered)').last()
+  return (await dialogs.count()) ? dialogs.last() : page.locator('.page-frame:not(.is-covered)').last()
 }
-const scroller = async page => (await front(page)).locator('.page-scroll, .sheet-body, .dialog-body, .choices-list').first()
+const scroller = async page =>
+  (await front(page)).locator('.page-scroll, .sheet-body, .dialog-body, .choices-list').first()
 
 const STEPS = {
   async tap(page, name) {
     const within = await front(page)
-    const guesses = [true, false].flatMap(exact => [within.getByRole('button', { name, exact }), within.getByText(name, { exact })]).map(guess => guess.filter({ visible: true }))
-    await guesses.reduce((all, guess) => all.or(guess)).first().waitFor()
+    const guesses = [true, false]
+      .flatMap(exact => [within.getByRole('button', { name, exact }), within.getByText(name, { exact })])
+      .map(guess => guess.filter({ visible: true }))
+    await guesses
+      .reduce((all, guess) => all.or(guess))
+      .first()
+      .waitFor()
     for (const guess of guesses) if (await guess.count()) return guess.first().tap()
   },
   async type(page, given) {
@@ -54,13 +75,16 @@ const STEPS = {
     const within = await front(page)
     await within.getByRole('textbox', { name }).or(within.getByPlaceholder(name)).first().fill(text)
   },
-  scroll: async (page, by) => (await scroller(page)).evaluate((area, by) => area.scrollBy(0, by === 'end' ? area.scrollHeight : Number(by)), by),
+  scroll: async (page, by) =>
+    (await scroller(page)).evaluate((area, by) => area.scrollBy(0, by === 'end' ? area.scrollHeight : Number(by)), by),
   press: (page, key) => page.keyboard.press(key),
 }
 const steps = tokens.filter(({ name }) => name in STEPS)
 
 async function resellerValues(service) {
-  const reply = await service.fetch(new Request('http://service/app/api/index.php?act=agent_login&user=agent&pass=agent1234'))
+  const reply = await service.fetch(
+    new Request('http://service/app/api/index.php?act=agent_login&user=agent&pass=agent1234'),
+  )
   const { token, ...agent_profile } = await reply.json()
   return { norv_app_mode: 'agent', agent_token: token, agent_profile }
 }
@@ -71,7 +95,12 @@ function storedValues({ world }, reseller) {
   return {
     norv_ui_prefs: { animSpeed: 'instant', pageTransition: 'none', enterAnim: 'none', soundOn: false },
     music_manual_off: '1',
-    ...account && { user_token: world.signIn(account), user_uid: account.uid, user_name: account.name, last_login_email: account.email },
+    ...(account && {
+      user_token: world.signIn(account),
+      user_uid: account.uid,
+      user_name: account.name,
+      last_login_email: account.email,
+    }),
     ...reseller,
     ...Object.fromEntries(options.set.map(pair).map(([key, json]) => [key, JSON.parse(json)])),
   }
@@ -81,22 +110,42 @@ function storedValues({ world }, reseller) {
 async function openPhone(problems) {
   const service = createService()
   service.world.config.notice_show = false
-  const reseller = options.as === 'agent' && await resellerValues(service)
+  const reseller = options.as === 'agent' && (await resellerValues(service))
   if (options.fail) service.faults.set('*', { answer: 'nothing' })
 
-  const page = await browser.newPage({ viewport: { width, height }, hasTouch: true, isMobile: true, locale: 'zh-CN', reducedMotion: 'reduce' })
+  const page = await browser.newPage({
+    viewport: { width, height },
+    hasTouch: true,
+    isMobile: true,
+    locale: 'zh-CN',
+    reducedMotion: 'reduce',
+  })
   page.setDefaultTimeout(10_000)
   page.on('pageerror', error => problems.add(error.message))
   page.on('console', message => {
     const expected = options.fail && message.text().includes('ERR_CONNECTION_REFUSED')
-    if (!expected && (message.type() === 'error' || message.text().startsWith('[Vue warn]'))) problems.add(`${message.text()} ${message.location().url}`)
+    if (!expected && (message.type() === 'error' || message.text().startsWith('[Vue warn]')))
+      problems.add(`${message.text()} ${message.location().url}`)
   })
-  await page.addInitScript(values => Object.entries(values).forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))), storedValues(service, reseller))
+  await page.addInitScript(
+    values => Object.entries(values).forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))),
+    storedValues(service, reseller),
+  )
   await page.route(/^https?:\/\/[^/]+\/((app\/api|user|agent|other|files)\/|[^?]*\.php)/, async route => {
     const request = route.request()
-    const response = await service.fetch(new Request(request.url(), { method: request.method(), headers: request.headers(), body: request.postDataBuffer() }))
+    const response = await service.fetch(
+      new Request(request.url(), {
+        method: request.method(),
+        headers: request.headers(),
+        body: request.postDataBuffer(),
+      }),
+    )
     if (response.type === 'error') return route.abort('connectionrefused')
-    await route.fulfill({ status: response.status, headers: Object.fromEntries(response.headers), body: Buffer.from(await response.arrayBuffer()) })
+    await route.fulfill({
+      status: response.status,
+      headers: Object.fromEntries(response.headers),
+      body: Buffer.from(await response.arrayBuffer()),
+    })
   })
 
   const loading = new Set()
@@ -126,11 +175,13 @@ async function shoot(address) {
     if (options.full) {
       const hidden = await (await scroller(page)).evaluate(area => area.scrollHeight - area.clientHeight)
       // A sheet gets only its share of a taller screen.
-      await page.setViewportSize({ width, height: height + Math.min(4000, Math.ceil(hidden * (await page.locator('.sheet').count() ? 1.15 : 1))) })
+      await page.setViewportSize({
+        width,
+        height: height + Math.min(4000, Math.ceil(hidden * ((await page.locator('.sheet').count()) ? 1.15 : 1))),
+      })
       await rest()
     }
-  }
-  catch (error) {
+  } catch (error) {
     problems.add(error.message)
     process.exitCode = 1
   }
@@ -141,22 +192,42 @@ async function shoot(address) {
   const dark = await page.screenshot({ timeout: 60_000 })
   await page.close()
 
-  const words = [address.replace('/pages/', ''), ...tokens.filter(({ kind }) => kind === 'option').map(({ name, value }) => value ?? name)]
-  const file = resolve(FOLDER, `${words.join('-').replace(/[^\p{L}\p{N}]+/gu, '-').slice(0, 70)}.png`)
-  await sharp(light).extend({ right: GAP + width, background: '#888' }).composite([{ input: dark, left: width + GAP, top: 0 }]).png({ compressionLevel: 9 }).toFile(file)
+  const words = [
+    address.replace('/pages/', ''),
+    ...tokens.filter(({ kind }) => kind === 'option').map(({ name, value }) => value ?? name),
+  ]
+  const file = resolve(
+    FOLDER,
+    `${words
+      .join('-')
+      .replace(/[^\p{L}\p{N}]+/gu, '-')
+      .slice(0, 70)}.png`,
+  )
+  await sharp(light)
+    .extend({ right: GAP + width, background: '#888' })
+    .composite([{ input: dark, left: width + GAP, top: 0 }])
+    .png({ compressionLevel: 9 })
+    .toFile(file)
   console.log([file, ...problems].join('\n  ! '))
 }
 
 mkdirSync(FOLDER, { recursive: true })
-const [server, browser, { module: { createService } }] = await Promise.all([
-  createServer({ logLevel: 'error', server: { host: '127.0.0.1', port: Number(freePort()), watch: null } }).then(server => server.listen()),
+const [
+  server,
+  browser,
+  {
+    module: { createService },
+  },
+] = await Promise.all([
+  createServer({ logLevel: 'error', server: { host: '127.0.0.1', port: Number(freePort()), watch: null } }).then(
+    server => server.listen(),
+  ),
   chromium.launch({ executablePath: findBrowser() }),
   runnerImport('./service/index.ts'),
 ])
 try {
   for (const address of addresses) await shoot(address)
-}
-finally {
+} finally {
   await Promise.all([browser.close(), server.close()])
 }
 process.exit()

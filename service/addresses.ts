@@ -7,7 +7,11 @@ const FILE = String.raw`/(?:files/(?!apps/)\w+/[\w.-]+|random_image\.php\?seed=[
 const FILE_IN_JSON = new RegExp(String.raw`(?<=(?<!\\)"|src=\\"|"\[img\])${FILE}(?=\\?")`, 'g')
 
 export const replyWithAddresses = (body: unknown, origin: string) =>
-  new Response(JSON.stringify(body).replace(FILE_IN_JSON, path => origin + path), { headers: { 'Content-Type': 'application/json' } })
+  new Response(
+    JSON.stringify(body).replace(FILE_IN_JSON, path => origin + path),
+    { headers: { 'Content-Type': 'application/json' } },
+  )
 
 /** The path of a file whose address the app sends back. */
-export const pathOf = (address: string, origin: string) => address.startsWith(`${origin}/`) ? address.slice(origin.length) : address
+export const pathOf = (address: string, origin: string) =>
+  address.startsWith(`${origin}/`) ? address.slice(origin.length) : address

@@ -13,17 +13,23 @@ export interface Call {
 
 /** Fields as they travel: as text, and what may be left out is perhaps not there. */
 export type Received<Fields> = { [Name in keyof Fields]: string }
-type Answer<Op> = Op extends Operation<unknown, infer Data, infer TopLevel> ? Reply<Data, TopLevel> | Promise<Reply<Data, TopLevel>> : never
+type Answer<Op> =
+  Op extends Operation<unknown, infer Data, infer TopLevel>
+    ? Reply<Data, TopLevel> | Promise<Reply<Data, TopLevel>>
+    : never
 
 /** One function for each operation; a forgotten one or a wrong answer doesn't compile. */
 export type Handlers<Ops> = {
-  [Name in keyof Ops]: (fields: Received<Ops[Name] extends Operation<infer Fields, unknown, unknown> ? Fields : never>, call: Call) => Answer<Ops[Name]>
+  [Name in keyof Ops]: (
+    fields: Received<Ops[Name] extends Operation<infer Fields, unknown, unknown> ? Fields : never>,
+    call: Call,
+  ) => Answer<Ops[Name]>
 }
 
 export type Area<Ops> = (world: World) => Handlers<Ops>
 
 export interface Reply<Data, TopLevel = unknown> {
-  body: { code: number, msg: string, data: Data } & TopLevel
+  body: { code: number; msg: string; data: Data } & TopLevel
   /** Sent as the whole body, instead of the envelope. */
   text?: string
 }
@@ -35,7 +41,7 @@ export function ok(data: unknown = null, msg = '操作成功', topLevel = {}) {
 }
 
 /** The rows that a request's `page` and `limit` ask for, and how many there are in all. */
-export function pageOf<Row>(rows: readonly Row[], { page, limit }: { page?: string, limit?: string }) {
+export function pageOf<Row>(rows: readonly Row[], { page, limit }: { page?: string; limit?: string }) {
   const size = Number(limit) || 10
   const start = (Math.max(1, Number(page) || 1) - 1) * size
   return { total: rows.length, list: rows.slice(start, start + size), has_more: start + size < rows.length }
@@ -43,7 +49,11 @@ export function pageOf<Row>(rows: readonly Row[], { page, limit }: { page?: stri
 
 /** Ends a request with a message for the user. */
 export class Refusal extends Error {
-  constructor(message: string, readonly code = 1, readonly topLevel: object = {}) {
+  constructor(
+    message: string,
+    readonly code = 1,
+    readonly topLevel: object = {},
+  ) {
     super(message)
   }
 }

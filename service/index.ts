@@ -136,7 +136,7 @@ export function createService() {
   }
   const faults = new Map<string, Fault>()
   /** What the app has sent, in order. */
-  const requests: { act: string, fields: Record<string, string> }[] = []
+  const requests: { act: string; fields: Record<string, string> }[] = []
 
   /** Waits and fails as a test has asked for; gives nothing when all is well. */
   async function fail(act: string, work?: () => Promise<unknown>): Promise<Response | undefined> {
@@ -148,42 +148,57 @@ export function createService() {
     if (fault.answer === 'lost') await work?.()
     switch (fault.answer) {
       case 'lost':
-      case 'nothing': return new Response(null, { status: NO_ANSWER })
-      case 'error page': return new Response('<h1>502 Bad Gateway</h1>', { status: 502, headers: { 'Content-Type': 'text/html' } })
-      case 'signed out': return Response.json({ code: -401, msg: '登录已在其他设备失效', force_logout: 1, data: null })
+      case 'nothing':
+        return new Response(null, { status: NO_ANSWER })
+      case 'error page':
+        return new Response('<h1>502 Bad Gateway</h1>', { status: 502, headers: { 'Content-Type': 'text/html' } })
+      case 'signed out':
+        return Response.json({ code: -401, msg: '登录已在其他设备失效', force_logout: 1, data: null })
     }
   }
 
   async function answer(act: string, fields: Record<string, string>, origin: string, file?: File): Promise<Response> {
     requests.push({ act, fields })
     const work = () => carryOut(act, fields, origin, file)
-    return await fail(act, work) ?? work()
+    return (await fail(act, work)) ?? work()
   }
 
   async function carryOut(act: string, fields: Record<string, string>, origin: string, file?: File): Promise<Response> {
     try {
       arriveDue(world)
       if (!Object.hasOwn(handlers, act)) refuse(`未知操作：${act}`)
-      const handle = handlers[act as OperationName] as (fields: Record<string, string>, call: Call) => Reply<unknown> | Promise<Reply<unknown>>
+      const handle = handlers[act as OperationName] as (
+        fields: Record<string, string>,
+        call: Call,
+      ) => Reply<unknown> | Promise<Reply<unknown>>
       const { body, text } = await handle(fields, callOf(fields.token ?? '', file))
       return text === undefined ? replyWithAddresses(body, origin) : new Response(text)
-    }
-    catch (error) {
-      if (error instanceof Refusal) return Response.json({ code: error.code, msg: error.message, data: null, ...error.topLevel })
+    } catch (error) {
+      if (error instanceof Refusal)
+        return Response.json({ code: error.code, msg: error.message, data: null, ...error.topLevel })
       throw error
     }
   }
 
   function callOf(token: string, file?: File): Call {
     const visitor = world.sessions.get(token)
-    return { token, file, visitor, get account() { return visitor ?? refuse('登录状态已失效，请重新登录', -401) } }
+    return {
+      token,
+      file,
+      visitor,
+      get account() {
+        return visitor ?? refuse('登录状态已失效，请重新登录', -401)
+      },
+    }
   }
 
   async function readRequest({ req }: Context) {
     const fields: Record<string, string> = { ...req.query() }
     let file: File | undefined
     if (req.method === 'POST') {
-      const body: Record<string, unknown> = req.header('Content-Type')?.includes('json') ? await req.json() : await req.parseBody()
+      const body: Record<string, unknown> = req.header('Content-Type')?.includes('json')
+        ? await req.json()
+        : await req.parseBody()
       for (const [name, value] of Object.entries(body)) {
         if (value instanceof File) file = value
         else fields[name] = typeof value === 'object' ? JSON.stringify(value) : String(value)
@@ -193,12 +208,18 @@ export function createService() {
   }
 
   async function mainApi(context: Context) {
-    const { fields: { act = '', ...rest }, file } = await readRequest(context)
+    const {
+      fields: { act = '', ...rest },
+      file,
+    } = await readRequest(context)
     return answer(act, rest, originOf(context.req), file)
   }
 
   async function assistantApi(context: Context) {
-    const { fields: { action = '', ...rest }, file } = await readRequest(context)
+    const {
+      fields: { action = '', ...rest },
+      file,
+    } = await readRequest(context)
     return answer(`ai_chat/${action}`, rest, originOf(context.req), file)
   }
 
@@ -219,13 +240,25 @@ export function createService() {
     .get('/app/api/appconfig.php', async ({ req }) => {
       requests.push({ act: 'appconfig', fields: {} })
       const visitor = world.sessions.get(req.query('token') ?? '')
-      return await fail('appconfig') ?? replyWithAddresses({ code: 0, msg: '', data: { activities: activitiesFor(world, visitor), ...world.config } }, originOf(req))
+      return (
+        (await fail('appconfig')) ??
+        replyWithAddresses(
+          { code: 0, msg: '', data: { activities: activitiesFor(world, visitor), ...world.config } },
+          originOf(req),
+        )
+      )
     })
     .route('/', demoRoutes(world))
     .get('/agent/reg.php', ({ req, redirect }) => redirect(`/#/pages/agent/register${new URL(req.url).search}`))
     .route('/', payPage(world))
-    .get('/random_image.php', async ({ req }) =>
-      await fail('random_image') ?? new Response(landscape(req.query('seed') ?? ''), { headers: { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=3600' } }))
+    .get(
+      '/random_image.php',
+      async ({ req }) =>
+        (await fail('random_image')) ??
+        new Response(landscape(req.query('seed') ?? ''), {
+          headers: { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=3600' },
+        }),
+    )
 
   return {
     world,

@@ -60,7 +60,7 @@ export function store<State>(make: (world: World) => State): (world: World) => S
 /** The same numbers in the same order at every start, so that demo data doesn't change under a test. */
 export function seeded(state: number) {
   const next = () => {
-    state = (state + 0x6D2B79F5) | 0
+    state = (state + 0x6d2b79f5) | 0
     let mixed = Math.imul(state ^ (state >>> 15), 1 | state)
     mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed
     return ((mixed ^ (mixed >>> 14)) >>> 0) / 4294967296

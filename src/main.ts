@@ -13,9 +13,12 @@ import { launch } from './shell/launch'
 
 // In an engine that is too old, index.html has put a message in the app's place.
 if (document.getElementById('app')) {
-  openDeviceStore().then(enterHotUpdate).catch(console.error).then(leaving => {
-    if (leaving) return
-    launch()
-    createApp(App).mount('#app')
-  })
+  openDeviceStore()
+    .then(enterHotUpdate)
+    .catch(console.error)
+    .then(leaving => {
+      if (leaving) return
+      launch()
+      createApp(App).mount('#app')
+    })
 }

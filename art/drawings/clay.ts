@@ -58,7 +58,11 @@ ${[
 ].join('')}</defs>`
 
 /** A finished drawing: `width` in pixels, `box` the part of the ground that is shown. */
-export function drawing(width: number, shapes: string, box: [x: number, y: number, width: number, height: number] = [0, 0, 400, 400]) {
-  const height = Math.round(width * box[3] / box[2])
+export function drawing(
+  width: number,
+  shapes: string,
+  box: [x: number, y: number, width: number, height: number] = [0, 0, 400, 400],
+) {
+  const height = Math.round((width * box[3]) / box[2])
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="${box.join(' ')}">${defs}${shapes}</svg>`
 }

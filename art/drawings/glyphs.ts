@@ -15,12 +15,14 @@ export function duotone(name: string, open?: 'open') {
 
 /** A plain Lucide glyph. Screens invert the dark ones in the dark look. */
 export function line(name: string, colour = '#1f2430') {
-  return () => `<svg xmlns="http://www.w3.org/2000/svg" width="96" height="96" viewBox="0 0 24 24" fill="none" stroke="${colour}" ${pen}>${glyph(name)}</svg>`
+  return () =>
+    `<svg xmlns="http://www.w3.org/2000/svg" width="96" height="96" viewBox="0 0 24 24" fill="none" stroke="${colour}" ${pen}>${glyph(name)}</svg>`
 }
 
 /** An emoji in its own colours. */
 export function emoji(name: string) {
-  return () => `<svg xmlns="http://www.w3.org/2000/svg" width="192" height="192" viewBox="0 0 32 32">${iconBody('emoji', name)}</svg>`
+  return () =>
+    `<svg xmlns="http://www.w3.org/2000/svg" width="192" height="192" viewBox="0 0 32 32">${iconBody('emoji', name)}</svg>`
 }
 
 /** Has an SVG written as one finished picture inside it: a phone paints filters anew wherever they show. */

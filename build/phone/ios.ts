@@ -8,19 +8,26 @@ const OLDEST_IOS = '16.4'
 /** Sets a key of Info.plist. */
 function info(key: string, value: string | true) {
   const entry = `<key>${key}</key>\n\t${value === true ? '<true/>' : `<string>${value}</string>`}`
-  return replaceOr(new RegExp(`<key>${key}</key>\\s*(<string>[^<]*</string>|<\\w+/>)`), entry, replace(/<\/dict>\s*<\/plist>/, `\t${entry}\n$&`))
+  return replaceOr(
+    new RegExp(`<key>${key}</key>\\s*(<string>[^<]*</string>|<\\w+/>)`),
+    entry,
+    replace(/<\/dict>\s*<\/plist>/, `\t${entry}\n$&`),
+  )
 }
 
 /** Sets a build setting in every configuration. */
-const setting = (name: string, value: string | number) => replace(new RegExp(`\\b${name} = [^;]*;`, 'g'), `${name} = ${value};`)
+const setting = (name: string, value: string | number) =>
+  replace(new RegExp(`\\b${name} = [^;]*;`, 'g'), `${name} = ${value};`)
 
 export async function completeIos({ version, versionCode }: Release) {
-  edit(`${APP}.xcodeproj/project.pbxproj`,
+  edit(
+    `${APP}.xcodeproj/project.pbxproj`,
     setting('MARKETING_VERSION', version),
     setting('CURRENT_PROJECT_VERSION', versionCode),
     setting('IPHONEOS_DEPLOYMENT_TARGET', OLDEST_IOS),
   )
-  edit(`${APP}/Info.plist`,
+  edit(
+    `${APP}/Info.plist`,
     // The system's own sheets and menus speak the app's language.
     info('CFBundleDevelopmentRegion', 'zh_CN'),
     // The camera plugin refuses to work without all three.
@@ -39,7 +46,8 @@ export async function completeIos({ version, versionCode }: Release) {
 
 /** Why the app uses what Apple wants a reason for: its own preferences, and the times of its own files. */
 function privacyManifest() {
-  const reasons = Object.entries({ UserDefaults: 'CA92.1', FileTimestamp: 'C617.1' }).map(([category, reason]) => `
+  const reasons = Object.entries({ UserDefaults: 'CA92.1', FileTimestamp: 'C617.1' }).map(
+    ([category, reason]) => `
 		<dict>
 			<key>NSPrivacyAccessedAPIType</key>
 			<string>NSPrivacyAccessedAPICategory${category}</string>
@@ -47,9 +55,12 @@ function privacyManifest() {
 			<array>
 				<string>${reason}</string>
 			</array>
-		</dict>`)
+		</dict>`,
+  )
   const name = 'PrivacyInfo.xcprivacy'
-  write(`${APP}/${name}`, `<?xml version="1.0" encoding="UTF-8"?>
+  write(
+    `${APP}/${name}`,
+    `<?xml version="1.0" encoding="UTF-8"?>
 <!DOCTYPE plist PUBLIC "-//Apple//DTD PLIST 1.0//EN" "http://www.apple.com/DTDs/PropertyList-1.0.dtd">
 <plist version="1.0">
 <dict>
@@ -60,14 +71,25 @@ function privacyManifest() {
 	</array>
 </dict>
 </plist>
-`)
+`,
+  )
 
   // Xcode packs only what its project names: as a file, in a group, and among the resources. Any unused ids will do.
   const file = `4E0F5A010000000000000001 /* ${name} */`
   const resource = `4E0F5A010000000000000002 /* ${name} in Resources */`
-  edit(`${APP}.xcodeproj/project.pbxproj`,
-    unless(`${file} = {`, replace(/\/\* End PBXFileReference section/, `\t\t${file} = {isa = PBXFileReference; lastKnownFileType = text.xml; path = ${name}; sourceTree = "<group>"; };\n$&`)),
-    unless(`${resource} = {`, replace(/\/\* End PBXBuildFile section/, `\t\t${resource} = {isa = PBXBuildFile; fileRef = ${file}; };\n$&`)),
+  edit(
+    `${APP}.xcodeproj/project.pbxproj`,
+    unless(
+      `${file} = {`,
+      replace(
+        /\/\* End PBXFileReference section/,
+        `\t\t${file} = {isa = PBXFileReference; lastKnownFileType = text.xml; path = ${name}; sourceTree = "<group>"; };\n$&`,
+      ),
+    ),
+    unless(
+      `${resource} = {`,
+      replace(/\/\* End PBXBuildFile section/, `\t\t${resource} = {isa = PBXBuildFile; fileRef = ${file}; };\n$&`),
+    ),
     unless(`${file},`, replace(/(\t+)\w+ \/\* Info\.plist \*\/,/, `$&\n$1${file},`)),
     unless(`${resource},`, replace(/(\t+)\w+ \/\* Assets\.xcassets in Resources \*\/,/, `$&\n$1${resource},`)),
   )
@@ -76,7 +98,8 @@ function privacyManifest() {
 async function pictures() {
   const icon = `${APP}/Assets.xcassets/AppIcon.appiconset`
   const splash = `${APP}/Assets.xcassets/Splash.imageset`
-  const contents = (folder: string, images: object[]) => write(`${folder}/Contents.json`, JSON.stringify({ images, info: { author: 'xcode', version: 1 } }, null, 2))
+  const contents = (folder: string, images: object[]) =>
+    write(`${folder}/Contents.json`, JSON.stringify({ images, info: { author: 'xcode', version: 1 } }, null, 2))
   // Changes nothing, but fails if the launch screen no longer shows this picture.
   edit(`${APP}/Base.lproj/LaunchScreen.storyboard`, replace(/contentMode="scaleAspectFill"[^>]* image="Splash"/, '$&'))
   for (const folder of [icon, splash]) rmSync(folder, { recursive: true, force: true })
@@ -86,7 +109,8 @@ async function pictures() {
   contents(icon, [{ filename: 'icon.png', idiom: 'universal', platform: 'ios', size: '1024x1024' }])
 
   // The square fills the screen's height, so the logo stands where index.html has it.
-  for (const [look, ground] of Object.entries(GROUND)) await paint(`${splash}/${look}.png`, launchLogo(0.128, 0.42), 2400, ground)
+  for (const [look, ground] of Object.entries(GROUND))
+    await paint(`${splash}/${look}.png`, launchLogo(0.128, 0.42), 2400, ground)
   contents(splash, [
     { filename: 'light.png', idiom: 'universal' },
     { filename: 'dark.png', idiom: 'universal', appearances: [{ appearance: 'luminosity', value: 'dark' }] },

@@ -18,7 +18,11 @@ import { store, type Account, type World } from '../world'
 
 export const qqSignIn = store(() => ({ enabled: false }))
 
-interface QrCode { state: 'waiting' | 'scanned' | 'confirmed' | 'cancelled', expires: number, by?: Account }
+interface QrCode {
+  state: 'waiting' | 'scanned' | 'confirmed' | 'cancelled'
+  expires: number
+  by?: Account
+}
 
 export const qrCodes = store(() => ({
   expire_in: 180,
@@ -40,7 +44,8 @@ export const accounts: Area<AccountOperations> = world => {
   const qr = qrCodes(world)
 
   /** People sign in with their account name or their address. */
-  const find = (name: string) => world.accounts.find(({ user, email }) => name.trim() && [user, email].includes(name.trim()))
+  const find = (name: string) =>
+    world.accounts.find(({ user, email }) => name.trim() && [user, email].includes(name.trim()))
 
   function checkPassword(user: string, pass: string) {
     const account = find(user)
@@ -49,7 +54,12 @@ export const accounts: Area<AccountOperations> = world => {
 
   function refuseLocked(account: Account) {
     if (account.trouble === 'banned') refuse('该账号因违反用户协议已被封禁')
-    if (account.trouble === 'frozen') refuse('账号因异常登录已被冻结，完成邮箱验证后即可解冻', -4, { unlock: true, user: account.user, email: maskEmail(account.email) })
+    if (account.trouble === 'frozen')
+      refuse('账号因异常登录已被冻结，完成邮箱验证后即可解冻', -4, {
+        unlock: true,
+        user: account.user,
+        email: maskEmail(account.email),
+      })
   }
 
   const record = (account: Account, device?: Device): SignInReply => {
@@ -62,13 +72,15 @@ export const accounts: Area<AccountOperations> = world => {
   function scannedCode(token: string, loginToken: string) {
     const account = world.sessions.get(loginToken) ?? refuse('登录状态已失效，请重新登录')
     const code = qr.shown.get(token)
-    if (!code || code.expires < Date.now() || !['waiting', 'scanned'].includes(code.state)) return refuse('二维码已失效，请刷新后重新扫描')
+    if (!code || code.expires < Date.now() || !['waiting', 'scanned'].includes(code.state))
+      return refuse('二维码已失效，请刷新后重新扫描')
     if (code.by && code.by !== account) refuse('二维码已被其他账号扫描')
     return { code, account }
   }
 
   return {
-    get_info: (_fields, { visitor }) => visitor ? ok(infoOf(world, visitor)) : refuse('登录状态已失效，请重新登录', -1),
+    get_info: (_fields, { visitor }) =>
+      visitor ? ok(infoOf(world, visitor)) : refuse('登录状态已失效，请重新登录', -1),
 
     login({ user, pass, code = '', local_captcha_token }) {
       requireCaptcha(world, 'user_login', local_captcha_token)

@@ -6,7 +6,8 @@ export const mailedCodes = store(() => {
   const key = (purpose: string, address: string) => `${purpose} ${address.toLowerCase()}`
   return {
     send: (purpose: string, address: string) => void waiting.add(key(purpose, address)),
-    accept: (purpose: string, address: string, code: string) => code.trim() === '123456' && waiting.delete(key(purpose, address)),
+    accept: (purpose: string, address: string, code: string) =>
+      code.trim() === '123456' && waiting.delete(key(purpose, address)),
   }
 })
 

@@ -10,10 +10,12 @@ import { mailedCodes } from './mailed-codes'
 /** Far from the numbers of the demo's people. */
 const FIRST_NEW_UID = 880_000
 
-export const checkNewPassword = (password: string) => password.length >= 6 && password.length <= 32 ? password : refuse('密码长度应为6到32位')
-export const checkQq = (qq: string) => /^\d{5,11}$/.test(qq) ? qq : refuse('QQ号格式不正确')
+export const checkNewPassword = (password: string) =>
+  password.length >= 6 && password.length <= 32 ? password : refuse('密码长度应为6到32位')
+export const checkQq = (qq: string) => (/^\d{5,11}$/.test(qq) ? qq : refuse('QQ号格式不正确'))
 
-const ownerOf = (world: World, email: string) => world.accounts.find(account => email && account.email.toLowerCase() === email.toLowerCase())
+const ownerOf = (world: World, email: string) =>
+  world.accounts.find(account => email && account.email.toLowerCase() === email.toLowerCase())
 
 /** An address leads to one account only. */
 export function checkFreeEmail(world: World, email: string, own?: Account) {

@@ -7,12 +7,23 @@ import type { Account } from '../world'
 import { BIN_MS, type DemoApp } from './records'
 import { binnedAppsOf, purgeApps } from './store'
 
-const entryOf = ({ id, name, img, version, note, date, deletedAt = 0 }: DemoApp) =>
-  ({ id, original_id: id, name, img, version, note, date, deleted_at: writeServiceTime(deletedAt), expire_at: writeServiceTime(deletedAt + BIN_MS) })
+const entryOf = ({ id, name, img, version, note, date, deletedAt = 0 }: DemoApp) => ({
+  id,
+  original_id: id,
+  name,
+  img,
+  version,
+  note,
+  date,
+  deleted_at: writeServiceTime(deletedAt),
+  expire_at: writeServiceTime(deletedAt + BIN_MS),
+})
 
 export const appBin: Area<AppBinOperations> = world => {
   const chosen = (account: Account, ids: string) =>
-    ids.split(',').map(id => binnedAppsOf(world, account).find(app => app.id === Number(id)) ?? refuse('回收站中没有这个应用'))
+    ids
+      .split(',')
+      .map(id => binnedAppsOf(world, account).find(app => app.id === Number(id)) ?? refuse('回收站中没有这个应用'))
 
   function purge(account: Account, ticket: string, gone: DemoApp[]) {
     useTicket(world, account.uid, 'app_recycle_clear', ticket)
@@ -22,8 +33,13 @@ export const appBin: Area<AppBinOperations> = world => {
 
   return {
     app_recycle_list(fields, { account }) {
-      const found = binnedAppsOf(world, account).filter(app => matchesBinSearch([app.id, app.name], fields)).map(entryOf)
-      const { list, total } = pageOf(found.sort((one, other) => other.deleted_at.localeCompare(one.deleted_at)), fields)
+      const found = binnedAppsOf(world, account)
+        .filter(app => matchesBinSearch([app.id, app.name], fields))
+        .map(entryOf)
+      const { list, total } = pageOf(
+        found.sort((one, other) => other.deleted_at.localeCompare(one.deleted_at)),
+        fields,
+      )
       return ok(list, '', { total })
     },
     app_recycle_restore({ ids }, { account }) {

@@ -4,9 +4,22 @@ import { readCryptoType, readSafeConfig, type CipherOperations, type CryptoType 
 import { ok, refuse, type Area } from '../handlers'
 import { appOf, changeableApp } from './store'
 
-const rc4 = { key_field: 'rc4_key', key_label: 'RC4秘钥', key_placeholder: '输入RC4密钥', key_hint: '用于RC4加解密，随机生成的密钥以APPID结尾', key_len: 16 }
-const block = (name: string, key_len: number, iv_len = 0) =>
-  ({ key_field: 'aes_key', key_label: `${name}密钥`, key_placeholder: `输入${key_len}位密钥`, key_hint: `${name}密钥须为${key_len}位字符`, key_len, need_iv: iv_len > 0, iv_len })
+const rc4 = {
+  key_field: 'rc4_key',
+  key_label: 'RC4秘钥',
+  key_placeholder: '输入RC4密钥',
+  key_hint: '用于RC4加解密，随机生成的密钥以APPID结尾',
+  key_len: 16,
+}
+const block = (name: string, key_len: number, iv_len = 0) => ({
+  key_field: 'aes_key',
+  key_label: `${name}密钥`,
+  key_placeholder: `输入${key_len}位密钥`,
+  key_hint: `${name}密钥须为${key_len}位字符`,
+  key_len,
+  need_iv: iv_len > 0,
+  iv_len,
+})
 
 /** Every cipher that the service speaks. Those with a dynamic IV send a new one with each message. */
 export const CRYPTO_TYPES: CryptoType[] = [
@@ -34,11 +47,16 @@ export const CRYPTO_TYPES: CryptoType[] = [
 
 export const ciphers: Area<CipherOperations> = world => ({
   app_safe_config(fields, { account }) {
-    if (fields.mi_state === undefined) return ok({ ...appOf(world, account, fields.id).safe, crypto_types: CRYPTO_TYPES })
+    if (fields.mi_state === undefined)
+      return ok({ ...appOf(world, account, fields.id).safe, crypto_types: CRYPTO_TYPES })
     const app = changeableApp(world, account, fields.id)
-    const safe = { ...readSafeConfig(fields), heartbeat_timeout: fields.heartbeat_timeout ?? app.safe.heartbeat_timeout }
+    const safe = {
+      ...readSafeConfig(fields),
+      heartbeat_timeout: fields.heartbeat_timeout ?? app.safe.heartbeat_timeout,
+    }
     if (!CRYPTO_TYPES.some(({ value }) => value === safe.mi_type)) refuse('不支持的加密类型')
-    if (![safe.mi_time, safe.heartbeat_timeout].every(seconds => /^\d+$/.test(seconds.trim()))) refuse('时间必须是非负整数')
+    if (![safe.mi_time, safe.heartbeat_timeout].every(seconds => /^\d+$/.test(seconds.trim())))
+      refuse('时间必须是非负整数')
     app.safe = safe
     return ok(null, '保存成功')
   },

@@ -1,4 +1,10 @@
-import { readAgentPrices, readKmsetConfig, type AgentPrices, type KmsetConfig, type UpdateConfig } from '../../src/api/apps/app-settings'
+import {
+  readAgentPrices,
+  readKmsetConfig,
+  type AgentPrices,
+  type KmsetConfig,
+  type UpdateConfig,
+} from '../../src/api/apps/app-settings'
 import { readApp, type AppRecord } from '../../src/api/apps/apps'
 import { readSafeConfig, type Heartbeat, type SafeConfig } from '../../src/api/apps/ciphers'
 import { DAY_MS, writeServiceTime } from '../../src/api/time'
@@ -20,19 +26,38 @@ export interface DemoApp extends Omit<AppRecord, Elsewhere> {
   /** While it lies in the recycle bin: since when. Whatever belongs to it is out of sight meanwhile. */
   deletedAt?: number
   /** A delayed transfer under way. Once `at` has come, the application belongs to `to`. */
-  transfer?: { to: number, receiver: string, at: number }
+  transfer?: { to: number; receiver: string; at: number }
 }
 
 export function newApp(given: Pick<DemoApp, 'id' | 'owner' | 'name'> & Partial<DemoApp>): DemoApp {
   return {
-    img: '', note: '', appkey: '', appgg: '', version_info: '', template: '', diy_template: '', qq: '', groupchat: '',
-    Trial_mode: 'close', trial_kami: '', background: '', api_config: '', ff_svip: '',
+    img: '',
+    note: '',
+    appkey: '',
+    appgg: '',
+    version_info: '',
+    template: '',
+    diy_template: '',
+    qq: '',
+    groupchat: '',
+    Trial_mode: 'close',
+    trial_kami: '',
+    background: '',
+    api_config: '',
+    ff_svip: '',
     version: '1.0',
     active: true,
     date: writeServiceTime(),
     safe: { ...readSafeConfig({}), heartbeat_timeout: '0' },
     kmset: readKmsetConfig({}),
-    update: { app_update_must: 'n', app_update_url: '', lanzou_pass: '', app_update_show: '', use_custom_total: 'n', custom_total: '' },
+    update: {
+      app_update_must: 'n',
+      app_update_url: '',
+      lanzou_pass: '',
+      app_update_show: '',
+      use_custom_total: 'n',
+      custom_total: '',
+    },
     prices: readAgentPrices({}),
     calls: 0,
     ...given,
@@ -40,11 +65,12 @@ export function newApp(given: Pick<DemoApp, 'id' | 'owner' | 'name'> & Partial<D
 }
 
 /** The application as its owner's list shows it. */
-export const recordOf = (app: DemoApp): AppRecord => readApp({
-  ...app,
-  ...app.kmset,
-  rc4_key: app.safe.rc4_key,
-  transfer_pending: app.transfer !== undefined,
-  transfer_pending_time: app.transfer && writeServiceTime(app.transfer.at),
-  transfer_pending_receiver: app.transfer?.receiver,
-})
+export const recordOf = (app: DemoApp): AppRecord =>
+  readApp({
+    ...app,
+    ...app.kmset,
+    rc4_key: app.safe.rc4_key,
+    transfer_pending: app.transfer !== undefined,
+    transfer_pending_time: app.transfer && writeServiceTime(app.transfer.at),
+    transfer_pending_receiver: app.transfer?.receiver,
+  })

@@ -2,10 +2,15 @@ import type { SafeConfig } from '../../src/api/apps/ciphers'
 import type { DemoApp } from './records'
 
 /** A Lua text. Whatever the developer has typed stays inside it. */
-const quote = (text: string) => `"${text.replace(/[\\"\p{Cc}]/gu, letter => [...Buffer.from(letter)].map(byte => `\\${String(byte).padStart(3, '0')}`).join(''))}"`
+const quote = (text: string) =>
+  `"${text.replace(/[\\"\p{Cc}]/gu, letter => [...Buffer.from(letter)].map(byte => `\\${String(byte).padStart(3, '0')}`).join(''))}"`
 
 /** A cipher of the catalogue as Lua that defines `encrypt`. */
-interface LuaCipher { type: number, fits: (safe: SafeConfig) => boolean, code: (safe: SafeConfig) => string }
+interface LuaCipher {
+  type: number
+  fits: (safe: SafeConfig) => boolean
+  code: (safe: SafeConfig) => string
+}
 
 export const RC4: LuaCipher = {
   type: 1,

@@ -1,4 +1,9 @@
-import { priceFieldsOf, readKmsetConfig, readUpdateConfig, type AppSettingOperations } from '../../src/api/apps/app-settings'
+import {
+  priceFieldsOf,
+  readKmsetConfig,
+  readUpdateConfig,
+  type AppSettingOperations,
+} from '../../src/api/apps/app-settings'
 import { typedFen, writeYuan } from '../../src/api/money'
 import { readFields, readJson } from '../../src/api/read'
 import { ok, refuse, type Area } from '../handlers'
@@ -30,7 +35,10 @@ export const appSettings: Area<AppSettingOperations> = world => ({
   app_agent_config_save(fields, { account }) {
     const { prices } = changeableApp(world, account, fields.appid)
     const price_mode = fields.price_mode === 'independent' ? 'independent' : 'default'
-    const given = priceFieldsOf(price_mode).map(field => [field, writeYuan(typedFen(fields[field] ?? '') ?? refuse('价格格式不正确'))])
+    const given = priceFieldsOf(price_mode).map(field => [
+      field,
+      writeYuan(typedFen(fields[field] ?? '') ?? refuse('价格格式不正确')),
+    ])
     Object.assign(prices, { price_mode }, Object.fromEntries(given))
     return ok(null, '保存成功')
   },
@@ -41,7 +49,8 @@ export const appSettings: Area<AppSettingOperations> = world => ({
   kami_kmset_get: ({ id }, { account }) => ok(appOf(world, account, id).kmset),
   kami_kmset(fields, { account }) {
     const app = changeableApp(world, account, fields.id)
-    if (Object.keys(app.kmset).some(name => !/^([yn]|\d*)$/.test(fields[name as keyof typeof fields] ?? ''))) refuse('时间和次数必须是非负整数')
+    if (Object.keys(app.kmset).some(name => !/^([yn]|\d*)$/.test(fields[name as keyof typeof fields] ?? '')))
+      refuse('时间和次数必须是非负整数')
     app.kmset = readKmsetConfig(fields)
     return ok(null, '保存成功')
   },

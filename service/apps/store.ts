@@ -16,7 +16,10 @@ export function appStore(world: World, now = Date.now()) {
     app.owner = app.transfer.to
     app.transfer = undefined
   }
-  purgeApps(world, apps.filter(({ deletedAt = now }) => deletedAt + BIN_MS <= now))
+  purgeApps(
+    world,
+    apps.filter(({ deletedAt = now }) => deletedAt + BIN_MS <= now),
+  )
   return apps
 }
 
@@ -28,9 +31,11 @@ export function purgeApps(world: World, gone: readonly DemoApp[]) {
 
 export const nextAppId = (world: World) => ++state(world).lastId
 
-export const appsOf = (world: World, { uid }: Pick<Account, 'uid'>) => appStore(world).filter(app => app.owner === uid && app.deletedAt === undefined)
+export const appsOf = (world: World, { uid }: Pick<Account, 'uid'>) =>
+  appStore(world).filter(app => app.owner === uid && app.deletedAt === undefined)
 
-export const binnedAppsOf = (world: World, { uid }: Pick<Account, 'uid'>) => appStore(world).filter(app => app.owner === uid && app.deletedAt !== undefined)
+export const binnedAppsOf = (world: World, { uid }: Pick<Account, 'uid'>) =>
+  appStore(world).filter(app => app.owner === uid && app.deletedAt !== undefined)
 
 export const appOf = (world: World, account: Pick<Account, 'uid'>, id: string | number) =>
   appsOf(world, account).find(app => app.id === Number(id)) ?? refuse('应用不存在或无权访问')

@@ -5,21 +5,35 @@ import { cardKeyStore } from '../card-keys'
 import type { Account, World } from '../world'
 
 export const fenced = (label: string, code: string) => `\`\`\`${label}\n${code}\n\`\`\``
-const table = (header: string[], rows: (string | number)[][]) => [header, header.map(() => '---'), ...rows].map(cells => `| ${cells.join(' | ')} |`).join('\n')
+const table = (header: string[], rows: (string | number)[][]) =>
+  [header, header.map(() => '---'), ...rows].map(cells => `| ${cells.join(' | ')} |`).join('\n')
 
 const NO_APPS = '你还没有应用。对我说「**创建一个应用**」，我来帮你建好第一个。'
 
 export function appsAdvice(world: World, account: Account) {
   const apps = appsOf(world, account)
   if (!apps.length) return NO_APPS
-  const rows = apps.map(({ id, name, version, active, transfer }) => [id, name, version, transfer ? '转让中' : active ? '正常' : '已停用'])
+  const rows = apps.map(({ id, name, version, active, transfer }) => [
+    id,
+    name,
+    version,
+    transfer ? '转让中' : active ? '正常' : '已停用',
+  ])
   return `你现在有 **${apps.length} 个应用**：\n\n${table(['应用ID', '应用名称', '版本', '状态'], rows)}\n\n想修改哪一个，直接告诉我名称就行。`
 }
 
 export function keysAdvice(world: World, account: Account) {
   const rows = appsOf(world, account).flatMap(({ id, name }) => {
     const own = cardKeyStore(world).keys.filter(({ appid }) => appid === id)
-    return own.length ? [[id, name, ...Object.keys(KEY_STATES).map(state => `${own.filter(({ status }) => status === state).length} 张`)]] : []
+    return own.length
+      ? [
+          [
+            id,
+            name,
+            ...Object.keys(KEY_STATES).map(state => `${own.filter(({ status }) => status === state).length} 张`),
+          ],
+        ]
+      : []
   })
   if (!rows.length) return '你的应用下还没有卡密。对我说「**打开卡密管理**」，就可以生成第一批。'
   return `各应用的卡密情况如下：\n\n${table(['应用ID', '应用名称', ...Object.values(KEY_STATES).map(({ text }) => text)], rows)}\n\n你还可以生成 **${account.kami} 张**。`
@@ -49,11 +63,14 @@ export const SETUP_ADVICE = `创建应用只需要几分钟，按下面的顺序
 
 export const LOGIN_ADVICE = `卡密登录失败，多半是下面三种情况之一，建议按顺序排查。
 
-${table(['排查项目', '典型提示', '怎么处理'], [
-  ['卡密状态', '卡密已过期', '加时或解封'],
-  ['设备绑定', '机器码不一致', '解绑后重新登录'],
-  ['签名与时间', '签名校验失败', '校准设备时间'],
-])}
+${table(
+  ['排查项目', '典型提示', '怎么处理'],
+  [
+    ['卡密状态', '卡密已过期', '加时或解封'],
+    ['设备绑定', '机器码不一致', '解绑后重新登录'],
+    ['签名与时间', '签名校验失败', '校准设备时间'],
+  ],
+)}
 
 如果都没问题，把接口的返回打印出来看看：
 
@@ -70,7 +87,9 @@ export const securityAdvice = (appid = 1) => `安全接入的关键是：**不�
 
 ### 校验返回的写法
 
-${fenced('lua', `-- 登录后先校验，再放行
+${fenced(
+  'lua',
+  `-- 登录后先校验，再放行
 local reply = request("kmlogon", {
   app = ${appid}, kami = input, t = os.time(),
 })
@@ -80,7 +99,8 @@ if reply.check ~= sign then
 end
 if math.abs(os.time() - reply.time) > 60 then
   return stop("请求已过期")
-end`)}
+end`,
+)}
 
 最后记得混淆客户端，不要让 \`APPKEY\` 以明文出现。`
 

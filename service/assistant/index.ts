@@ -14,7 +14,8 @@ const THINKING_MS = 1400
 export const assistant: Area<AssistantOperations> = world => {
   const stopped = new Set<string>()
   const remembered = new Set<string>()
-  const cloudOf = (account: Account) => assistantStore(world).syncEnabled ? deskOf(world, account) : refuse('会话云同步未开启')
+  const cloudOf = (account: Account) =>
+    assistantStore(world).syncEnabled ? deskOf(world, account) : refuse('会话云同步未开启')
 
   return {
     async 'ai_chat/'({ request_id, messages }, { account }) {
@@ -27,14 +28,15 @@ export const assistant: Area<AssistantOperations> = world => {
       desk.lastAnswer = given.content
       return ok(given)
     },
-    'ai_chat/info': (_fields, { account }) => ok({
-      assistant_name: nameFor(account),
-      conversation_sync_enabled: Number(assistantStore(world).syncEnabled),
-      user_message_limit: 2000,
-      title_generation_enabled: 1,
-      service_available: Number(Boolean(world.config.ai?.enabled)),
-      service_status: world.config.ai?.enabled ? 'online' : 'disabled',
-    }),
+    'ai_chat/info': (_fields, { account }) =>
+      ok({
+        assistant_name: nameFor(account),
+        conversation_sync_enabled: Number(assistantStore(world).syncEnabled),
+        user_message_limit: 2000,
+        title_generation_enabled: 1,
+        service_available: Number(Boolean(world.config.ai?.enabled)),
+        service_status: world.config.ai?.enabled ? 'online' : 'disabled',
+      }),
     'ai_chat/request_cancel'({ request_id }, { account: _signedIn }) {
       stopped.add(request_id)
       return ok({ status: 'cancel_requested' })
@@ -43,7 +45,13 @@ export const assistant: Area<AssistantOperations> = world => {
 
     'ai_chat/conversation_load'(_fields, { account }) {
       const { version, snapshot, official } = cloudOf(account)
-      return ok({ version, snapshot, exists: Number(Boolean(snapshot)), official_messages: official, official_latest_id: official.length })
+      return ok({
+        version,
+        snapshot,
+        exists: Number(Boolean(snapshot)),
+        official_messages: official,
+        official_latest_id: official.length,
+      })
     },
     'ai_chat/conversation_save'({ version, snapshot, deleted_conversations }, { account }) {
       const desk = cloudOf(account)
@@ -55,7 +63,10 @@ export const assistant: Area<AssistantOperations> = world => {
     },
     'ai_chat/conversation_official_load'({ since_id }, { account }) {
       const { official } = cloudOf(account)
-      return ok({ messages: official.filter(({ officialId }) => officialId > Number(since_id)), latest_id: official.length })
+      return ok({
+        messages: official.filter(({ officialId }) => officialId > Number(since_id)),
+        latest_id: official.length,
+      })
     },
     'ai_chat/conversation_official_confirm'({ message_id }, { account }) {
       const card = deskOf(world, account).official.find(({ id }) => String(id) === message_id) ?? refuse('消息不存在')
@@ -69,12 +80,26 @@ export const assistant: Area<AssistantOperations> = world => {
       const conversation = snapshot?.conversations.find(({ id }) => id === conversation_id) ?? refuse('会话不存在')
       const ids = readList(readJson(message_ids), readText)
       const chosen = conversation.messages.filter(({ id }) => ids.includes(id))
-      const messages = chosen.filter(({ role, content, answerVersions }) => role === 'user' || (answers.has(content) && content === answerVersions.at(-1)))
+      const messages = chosen.filter(
+        ({ role, content, answerVersions }) =>
+          role === 'user' || (answers.has(content) && content === answerVersions.at(-1)),
+      )
       if (!messages.length) refuse('没有可以公开的消息')
       const [share_token, expires] = [newToken(), Date.now() + 7 * DAY_MS]
-      assistantStore(world).pages.set(share_token, { owner: account.uid, title: conversation.title, name: nameFor(account) || 'AI 助手', messages, expires })
+      assistantStore(world).pages.set(share_token, {
+        owner: account.uid,
+        title: conversation.title,
+        name: nameFor(account) || 'AI 助手',
+        messages,
+        expires,
+      })
       const url = `${world.origin}${SHARE_PATH}?share=${share_token}`
-      return ok({ url, share_token, expires_at: writeServiceTime(expires), unverified_assistant_count: chosen.length - messages.length })
+      return ok({
+        url,
+        share_token,
+        expires_at: writeServiceTime(expires),
+        unverified_assistant_count: chosen.length - messages.length,
+      })
     },
     'ai_chat/conversation_share_revoke'({ share_token }, { account }) {
       const { pages } = assistantStore(world)
@@ -87,8 +112,10 @@ export const assistant: Area<AssistantOperations> = world => {
       const { memoryEnabled, memoryReview, memories } = deskOf(world, account)
       return ok({ enabled: Number(memoryEnabled), review_required: Number(memoryReview), memories })
     },
-    'ai_chat/memory_toggle': ({ enabled }, { account }) => ok({ enabled: Number(deskOf(world, account).memoryEnabled = enabled === '1') }),
-    'ai_chat/memory_review_toggle': ({ review_required }, { account }) => ok({ review_required: Number(deskOf(world, account).memoryReview = review_required === '1') }),
+    'ai_chat/memory_toggle': ({ enabled }, { account }) =>
+      ok({ enabled: Number((deskOf(world, account).memoryEnabled = enabled === '1')) }),
+    'ai_chat/memory_review_toggle': ({ review_required }, { account }) =>
+      ok({ review_required: Number((deskOf(world, account).memoryReview = review_required === '1')) }),
     'ai_chat/memory_delete'({ memory_id }, { account }) {
       const desk = deskOf(world, account)
       desk.memories = desk.memories.filter(({ id }) => String(id) !== memory_id)

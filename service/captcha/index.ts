@@ -14,9 +14,9 @@ interface Question {
 
 export const captchas = store(() => ({
   /** The challenges that wait for an answer, oldest first. */
-  asked: new Map<string, Question & { scene: string, until: number }>(),
+  asked: new Map<string, Question & { scene: string; until: number }>(),
   /** Passed captchas, by token. */
-  passed: new Map<string, { scene: string, until: number }>(),
+  passed: new Map<string, { scene: string; until: number }>(),
 }))
 
 const captchaKind = ({ config }: World) => Number(config.captcha?.open)
@@ -43,7 +43,15 @@ export const captcha: Area<CaptchaOperations> = world => {
     const shape_ok = random.between(0, 10)
     const shape_decoy = (shape_ok + random.between(1, 10)) % 11
     return {
-      challenge: { mode: 'puzzle', challenge_id, target, shape_ok, dual_hole: random.between(0, 1), decoy_x, shape_decoy },
+      challenge: {
+        mode: 'puzzle',
+        challenge_id,
+        target,
+        shape_ok,
+        dual_hole: random.between(0, 1),
+        decoy_x,
+        shape_decoy,
+      },
       isRight: ({ move_x, shape_index }) => Math.abs(Number(move_x) - target) <= 8 && Number(shape_index) === shape_ok,
       solution: String(target),
     }
@@ -53,10 +61,18 @@ export const captcha: Area<CaptchaOperations> = world => {
   function graphicCode(challenge_id: string): Question {
     const [a, b] = [random.between(2, 9), random.between(2, 9)]
     const isSum = random.between(1, 4) === 1
-    const [text, solution] = isSum ? [`${a}+${b}=?`, String(a + b)] : Array(2).fill(Array.from({ length: 4 }, () => random.pick(LETTERS)).join(''))
+    const [text, solution] = isSum
+      ? [`${a}+${b}=?`, String(a + b)]
+      : Array(2).fill(Array.from({ length: 4 }, () => random.pick(LETTERS)).join(''))
     return {
-      challenge: { mode: 'graphic_slide', challenge_id, image_type: isSum ? 3 : 2, image_base64: `data:image/svg+xml;base64,${btoa(writtenCode(text, random))}` },
-      isRight: ({ graphic_code, move_x, track_max }) => graphic_code?.trim().toUpperCase() === solution && Number(move_x) >= Number(track_max) * .9,
+      challenge: {
+        mode: 'graphic_slide',
+        challenge_id,
+        image_type: isSum ? 3 : 2,
+        image_base64: `data:image/svg+xml;base64,${btoa(writtenCode(text, random))}`,
+      },
+      isRight: ({ graphic_code, move_x, track_max }) =>
+        graphic_code?.trim().toUpperCase() === solution && Number(move_x) >= Number(track_max) * 0.9,
       solution,
     }
   }
@@ -75,7 +91,8 @@ export const captcha: Area<CaptchaOperations> = world => {
       asked.delete(answer.challenge_id)
       if (question?.scene !== answer.scene || question.until < Date.now()) return refuse('验证已过期，请重试')
       if (Number(answer.duration_ms) < 200 || Number(answer.steps) < 3) refuse('操作过快，请重试')
-      if (!question.isRight(answer)) refuse(question.challenge.mode === 'graphic_slide' ? '图形验证码不正确' : '拼图位置不正确，请重试')
+      if (!question.isRight(answer))
+        refuse(question.challenge.mode === 'graphic_slide' ? '图形验证码不正确' : '拼图位置不正确，请重试')
       const token = crypto.randomUUID().replaceAll('-', '')
       passed.set(token, { scene: answer.scene, until: Date.now() + 10 * MINUTE })
       return ok(null, '验证成功', { token })

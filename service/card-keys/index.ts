@@ -1,4 +1,13 @@
-import { CardKeyBatchAction, keyState, restingState, timeOptions, type CardKeyOperations, type CardKeyRecord, type KeyStructure, type NewKeyFields } from '../../src/api/keys/card-keys'
+import {
+  CardKeyBatchAction,
+  keyState,
+  restingState,
+  timeOptions,
+  type CardKeyOperations,
+  type CardKeyRecord,
+  type KeyStructure,
+  type NewKeyFields,
+} from '../../src/api/keys/card-keys'
 import { writeServiceTime } from '../../src/api/time'
 import { appsOf, appStore, changeable, changeableApp } from '../apps/store'
 import { useTicket } from '../security/danger'
@@ -45,7 +54,9 @@ export const cardKeys: Area<CardKeyOperations> = world => {
     const app = changeableApp(world, account, fields.appid)
     if (!(Number(fields.amount) > 0)) refuse('请输入正确的额度')
     if (texts.length > account.kami) refuse(`卡密额度不足，剩余 ${account.kami} 张`)
-    const template = state.templates.find(({ id, appid }) => id === Number(fields.private_template_id) && appid === app.id)
+    const template = state.templates.find(
+      ({ id, appid }) => id === Number(fields.private_template_id) && appid === app.id,
+    )
     if (fields.private_template_id && !template) refuse('私有数据模板不存在')
     const items = template?.private_data ?? fields.private ?? ''
     const added = texts.map(kami => newKey(fields, { id: ++state.lastId, kami, app, private: items }, world.random))
@@ -89,7 +100,10 @@ export const cardKeys: Area<CardKeyOperations> = world => {
       return ok({ kms: [...kms] }, '生成成功')
     },
     kami_import(fields, { account }) {
-      const lines = fields.kmlist.split('\n').map(line => line.trim()).filter(Boolean)
+      const lines = fields.kmlist
+        .split('\n')
+        .map(line => line.trim())
+        .filter(Boolean)
       if (lines.length > 100) refuse('单次最多导入100条卡密')
       const texts = [...new Set(lines)].filter(text => !exists(text))
       if (!texts.length) refuse('这些卡密已存在')
@@ -104,7 +118,10 @@ export const cardKeys: Area<CardKeyOperations> = world => {
       return ok({ registration_code: keyText(world.random, 8, 25) }, '生成成功')
     },
     kami_delete({ ids }, { account }) {
-      remove(account.uid, ids.split(',').map(id => keyOf(account.uid, id)))
+      remove(
+        account.uid,
+        ids.split(',').map(id => keyOf(account.uid, id)),
+      )
       return ok(null, '删除成功')
     },
     kami_clear({ type, danger_ticket }, { account }) {
@@ -122,12 +139,18 @@ export const cardKeys: Area<CardKeyOperations> = world => {
     kami_batch_edit(fields, { account }) {
       const aid = Number(fields.aid)
       const { exportAll, exportSelected, addTimeToAll, subtractTimeFromAll } = CardKeyBatchAction
-      const unit = timeOptions.find(({ value }) => value === (fields.add_time_type || fields.export_code_subtype))?.label ?? ''
+      const unit =
+        timeOptions.find(({ value }) => value === (fields.add_time_type || fields.export_code_subtype))?.label ?? ''
       const keys = [exportAll, addTimeToAll, subtractTimeFromAll].includes(aid as 5)
-        ? keysOf(account.uid).filter(key => (!Number(fields.export_appid) || key.appid === Number(fields.export_appid)) && key.value.endsWith(unit))
+        ? keysOf(account.uid).filter(
+            key =>
+              (!Number(fields.export_appid) || key.appid === Number(fields.export_appid)) && key.value.endsWith(unit),
+          )
         : (fields.ids || refuse('请先选择卡密')).split(',').map(id => keyOf(account.uid, id))
       if (aid === exportAll || aid === exportSelected) {
-        const texts = keys.filter(key => !fields.export_km_type || key.type === fields.export_km_type).map(key => key.kami)
+        const texts = keys
+          .filter(key => !fields.export_km_type || key.type === fields.export_km_type)
+          .map(key => key.kami)
         return ok(fields.export_format === 'txt' ? texts.join('\r\n') : texts, '导出成功')
       }
       editKeys(changeable(world, account, keys), fields)

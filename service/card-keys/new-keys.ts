@@ -1,4 +1,12 @@
-import { keyState, timeOptions, trialTimeOptions, typeOptions, type CardKeyRecord, type KeyStructure, type MadeKeyFields } from '../../src/api/keys/card-keys'
+import {
+  keyState,
+  timeOptions,
+  trialTimeOptions,
+  typeOptions,
+  type CardKeyRecord,
+  type KeyStructure,
+  type MadeKeyFields,
+} from '../../src/api/keys/card-keys'
 import type { DemoApp } from '../apps'
 import { writeServiceTime } from '../../src/api/time'
 import { refuse, type Received } from '../handlers'
@@ -8,7 +16,15 @@ const UPPER = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ'
 const LOWER = UPPER.toLowerCase()
 const DIGITS = '0123456789'
 const CHARACTERS: Record<KeyStructure, string> = {
-  1: UPPER + LOWER + DIGITS, 2: UPPER + LOWER, 3: LOWER, 4: UPPER, 5: DIGITS, 6: LOWER + DIGITS, 7: UPPER + DIGITS, 8: UPPER + DIGITS, 9: UPPER + LOWER + DIGITS,
+  1: UPPER + LOWER + DIGITS,
+  2: UPPER + LOWER,
+  3: LOWER,
+  4: UPPER,
+  5: DIGITS,
+  6: LOWER + DIGITS,
+  7: UPPER + DIGITS,
+  8: UPPER + DIGITS,
+  9: UPPER + LOWER + DIGITS,
 }
 
 /** A random text; activation codes (8 and 9) are written in groups of five. */
@@ -19,18 +35,30 @@ export function keyText(random: World['random'], structure: KeyStructure, length
 }
 
 /** What a key is worth, as the lists show it. */
-function faceValue({ type, km_time, amount, min_time, max_time }: Partial<Received<MadeKeyFields>>, random: World['random']) {
+function faceValue(
+  { type, km_time, amount, min_time, max_time }: Partial<Received<MadeKeyFields>>,
+  random: World['random'],
+) {
   const counted = { single: '次', vip: '天', fen: '积分' }[type ?? '']
   if (counted) return `${amount} ${counted}`
   const place = (unit?: string) => timeOptions.findIndex(({ value }) => value === unit)
-  const unit = type === 'random'
-    ? timeOptions[km_time === 'custom' ? random.between(place(min_time), place(max_time)) : random.between(0, timeOptions.length - 1)]
-    : trialTimeOptions.find(({ value }) => value === km_time)
+  const unit =
+    type === 'random'
+      ? timeOptions[
+          km_time === 'custom'
+            ? random.between(place(min_time), place(max_time))
+            : random.between(0, timeOptions.length - 1)
+        ]
+      : trialTimeOptions.find(({ value }) => value === km_time)
   if (!unit) refuse('时间单位不正确')
   return unit.value === 'longuse' ? unit.label : `${amount} ${unit.label}`
 }
 
-export function newKey(fields: Partial<Received<MadeKeyFields>>, given: { id: number, kami: string, app: DemoApp, private: string }, random: World['random']): CardKeyRecord {
+export function newKey(
+  fields: Partial<Received<MadeKeyFields>>,
+  given: { id: number; kami: string; app: DemoApp; private: string },
+  random: World['random'],
+): CardKeyRecord {
   const { label, value: type } = typeOptions.find(({ value }) => value === fields.type) ?? refuse('卡密类型不正确')
   const { app, ...key } = given
   return {

@@ -1,7 +1,7 @@
 import { execFile, type ChildProcess } from 'node:child_process'
 import { existsSync, readFile } from 'node:fs'
 
-export type Outcome = { value?: unknown, error?: string, milliseconds: number }
+export type Outcome = { value?: unknown; error?: string; milliseconds: number }
 
 const TIME_LIMIT_MS = 2000
 const MEMORY_LIMIT_MB = 64
@@ -11,7 +11,8 @@ const MOST_PROCESSES = 2
 
 /** Buffers lie outside the heap and its limit. Where a process's memory can't be watched, functions get no buffers. */
 const CAN_WATCH_MEMORY = existsSync('/proc/self/status')
-const WITHOUT_BUFFERS = 'for (const name of Object.getOwnPropertyNames(globalThis)) if (/.Array$|ArrayBuffer|WebAssembly/.test(name)) delete globalThis[name]'
+const WITHOUT_BUFFERS =
+  'for (const name of Object.getOwnPropertyNames(globalThis)) if (/.Array$|ArrayBuffer|WebAssembly/.test(name)) delete globalThis[name]'
 
 /**
  * Runs in a process of its own. The function gets a fresh context into which nothing but text is handed, and out of which
@@ -55,13 +56,21 @@ process.stdin.setEncoding('utf8').on('data', piece => given += piece).on('end', 
 /** Should something of ours get in after all, it can neither be changed nor make code, and the process has no rights to use. */
 const WALLS = [
   process.allowedNodeEnvironmentFlags.has('--permission') ? '--permission' : '--experimental-permission',
-  '--disallow-code-generation-from-strings', '--frozen-intrinsics', `--max-old-space-size=${MEMORY_LIMIT_MB}`, '--no-warnings',
+  '--disallow-code-generation-from-strings',
+  '--frozen-intrinsics',
+  `--max-old-space-size=${MEMORY_LIMIT_MB}`,
+  '--no-warnings',
 ]
 
 function watchMemory(child: ChildProcess) {
-  const timer = setInterval(() => readFile(`/proc/${child.pid}/status`, 'utf8', (_gone, status = '') => {
-    if (Number(/RssAnon:\s*(\d+) kB/.exec(status)?.[1]) > (MEMORY_LIMIT_MB + OVERHEAD_MB) * 1024) child.kill('SIGKILL')
-  }), 10)
+  const timer = setInterval(
+    () =>
+      readFile(`/proc/${child.pid}/status`, 'utf8', (_gone, status = '') => {
+        if (Number(/RssAnon:\s*(\d+) kB/.exec(status)?.[1]) > (MEMORY_LIMIT_MB + OVERHEAD_MB) * 1024)
+          child.kill('SIGKILL')
+      }),
+    10,
+  )
   child.once('close', () => clearInterval(timer))
 }
 
@@ -69,7 +78,8 @@ function runInProcess(code: string, input: string) {
   return new Promise<Outcome>(resolve => {
     const options = { env: {}, timeout: TIME_LIMIT_MS * 10, killSignal: 'SIGKILL', maxBuffer: 1 << 20 } as const
     const child = execFile(process.execPath, [...WALLS, '--eval', RUNNER], options, (failure, output) =>
-      resolve(failure ? { error: '执行失败：函数占用的内存或返回的结果过大', milliseconds: 0 } : JSON.parse(output)))
+      resolve(failure ? { error: '执行失败：函数占用的内存或返回的结果过大', milliseconds: 0 } : JSON.parse(output)),
+    )
     if (CAN_WATCH_MEMORY) watchMemory(child)
     // A process that has died reports that above.
     child.stdin?.on('error', () => child.kill('SIGKILL')).end(JSON.stringify({ code, input }))
@@ -85,8 +95,7 @@ export async function runFunction(code: string, input: string) {
   else await new Promise<void>(start => waiting.push(start))
   try {
     return await runInProcess(code, input)
-  }
-  finally {
+  } finally {
     const next = waiting.shift()
     if (next) next()
     else running--

@@ -10,9 +10,15 @@ import { isOver } from './speaking'
 const MOST_NOTICES = 20
 const MOST_LISTED = 200
 
-const upTo = (text: string | undefined, most: number) => Number(text) >= 0 && Number(text) <= most ? Number(text) : refuse('请输入有效设置')
+const upTo = (text: string | undefined, most: number) =>
+  Number(text) >= 0 && Number(text) <= most ? Number(text) : refuse('请输入有效设置')
 
-function changeNotice(community: Community, chat: Chat, by: Person, { action, id, title = '', content = '' }: Record<string, string | undefined>) {
+function changeNotice(
+  community: Community,
+  chat: Chat,
+  by: Person,
+  { action, id, title = '', content = '' }: Record<string, string | undefined>,
+) {
   const now = writeServiceTime()
   const known = () => chat.notices.find(notice => notice.id === Number(id)) ?? refuse('公告不存在')
   if (action === 'notice_save') {
@@ -39,8 +45,13 @@ export const chatAdmin: Area<ChatAdminOperations> = world => ({
     const { room, people } = communityOf(world)
     const role = room.roleOf(account)
     return ok({
-      name: '在线聊天室', member_count: people.length, members: people.map(person => memberRecord(room, person)).sort((one, other) => other.role - one.role),
-      can_manage: role > 0, is_super_admin: role === 2, global_control: room.control, notices: room.notices.filter(notice => role > 0 || notice.published_at),
+      name: '在线聊天室',
+      member_count: people.length,
+      members: people.map(person => memberRecord(room, person)).sort((one, other) => other.role - one.role),
+      can_manage: role > 0,
+      is_super_admin: role === 2,
+      global_control: room.control,
+      notices: room.notices.filter(notice => role > 0 || notice.published_at),
     })
   },
 
@@ -52,7 +63,10 @@ export const chatAdmin: Area<ChatAdminOperations> = world => ({
     if (room.roleOf(account) < 2) refuse('仅超级管理员可操作')
     if (fields.action === 'set_global_control') {
       const minutes = upTo(fields.mute_minutes, 43_200)
-      Object.assign(room.control, { interval_seconds: upTo(fields.interval_seconds, 3600), all_mute_until: minutes && Math.floor(Date.now() / 1000 + minutes * 60) })
+      Object.assign(room.control, {
+        interval_seconds: upTo(fields.interval_seconds, 3600),
+        all_mute_until: minutes && Math.floor(Date.now() / 1000 + minutes * 60),
+      })
       return ok(null, '设置成功')
     }
     const member = community.person(fields.uid)
@@ -69,11 +83,19 @@ export const chatAdmin: Area<ChatAdminOperations> = world => ({
     const { room } = communityOf(world)
     if (!room.roleOf(account)) refuse('没有聊天室管理权限')
     const words = keyword.trim().toLowerCase()
-    const messages = room.messages.filter(({ system, recalledBy }) => !system && !recalledBy).reverse().map(message => ({
-      id: message.id, uid: message.from.uid, user: message.from.name, date: writeServiceTime(message.time),
-      content: message.image ? `[img]${message.image}` : summaryOf(message),
-      mute_until: Math.ceil((room.muted.get(message.from) ?? 0) / 1000), manageable: isOver(room, account, message.from),
-    })).filter(({ uid, user, content }) => `${user}\n${uid}\n${content}`.toLowerCase().includes(words))
+    const messages = room.messages
+      .filter(({ system, recalledBy }) => !system && !recalledBy)
+      .reverse()
+      .map(message => ({
+        id: message.id,
+        uid: message.from.uid,
+        user: message.from.name,
+        date: writeServiceTime(message.time),
+        content: message.image ? `[img]${message.image}` : summaryOf(message),
+        mute_until: Math.ceil((room.muted.get(message.from) ?? 0) / 1000),
+        manageable: isOver(room, account, message.from),
+      }))
+      .filter(({ uid, user, content }) => `${user}\n${uid}\n${content}`.toLowerCase().includes(words))
     return ok({ messages: messages.slice(0, MOST_LISTED), is_super_admin: room.roleOf(account) === 2 })
   },
 
@@ -98,8 +120,11 @@ export const chatAdmin: Area<ChatAdminOperations> = world => ({
   },
 
   group_search({ keyword = '' }, { account }) {
-    const found = communityOf(world).groups.filter(({ id, name, search_mode }) =>
-      (search_mode > 0 && String(id) === keyword) || (search_mode === 2 && name.toLowerCase().includes(keyword.toLowerCase())))
+    const found = communityOf(world).groups.filter(
+      ({ id, name, search_mode }) =>
+        (search_mode > 0 && String(id) === keyword) ||
+        (search_mode === 2 && name.toLowerCase().includes(keyword.toLowerCase())),
+    )
     return ok({ list: found.map(group => ({ ...groupSummary(group), joined: group.admits(account) })) })
   },
 
@@ -109,7 +134,8 @@ export const chatAdmin: Area<ChatAdminOperations> = world => ({
     if (!name.trim() || name.length > 40) refuse('请输入 40 字以内的群名称')
     const members = [...new Set(member_ids.split(','))].map(community.person)
     if (members.length >= GROUP_SIZE) refuse(`单个群最多${GROUP_SIZE}人`)
-    if (!members.every(member => community.follows(account, member) && community.follows(member, account))) refuse('只能邀请互相关注的好友')
+    if (!members.every(member => community.follows(account, member) && community.follows(member, account)))
+      refuse('只能邀请互相关注的好友')
     const group = community.createGroup(account, name)
     group.search_mode = readGroup({ search_mode }).search_mode
     for (const member of members) group.add(member)

@@ -12,11 +12,16 @@ import { windowOf } from './window'
 export const chats: Area<ChatOperations> = world => {
   const directOf = (person: Person, uid: string) => communityOf(world).direct(person, communityOf(world).person(uid))
 
-  function send(chat: Chat, from: Person, { content = '', quote_id, edit_recall_id }: Record<string, string | undefined>) {
+  function send(
+    chat: Chat,
+    from: Person,
+    { content = '', quote_id, edit_recall_id }: Record<string, string | undefined>,
+  ) {
     const community = communityOf(world)
     if (!content.trim()) refuse('消息不能为空')
     if (content.length > 500) refuse('消息不能超过 500 字')
-    if (chat.kind === 'public' && content.includes(`@${EVERYBODY}`) && !chat.roleOf(from)) refuse('只有管理员可以 @全体成员')
+    if (chat.kind === 'public' && content.includes(`@${EVERYBODY}`) && !chat.roleOf(from))
+      refuse('只有管理员可以 @全体成员')
     checkMaySpeak(community, chat, from)
     const find = (id?: string) => chat.messages.find(message => message.id === Number(id))
     const recalled = find(edit_recall_id)
@@ -39,7 +44,9 @@ export const chats: Area<ChatOperations> = world => {
       if (fields.mark_mention_read) marks.mentionsRead = room.messages.at(-1)?.id ?? 0
       const calls = room.messages.filter(message => message.id > marks.mentionsRead && mentions(message, account))
       return ok({
-        ...windowOf(room, account, fields), mention_unread_count: calls.length, mention_chat_id: calls.at(-1)?.id ?? 0,
+        ...windowOf(room, account, fields),
+        mention_unread_count: calls.length,
+        mention_chat_id: calls.at(-1)?.id ?? 0,
         online_count: people.filter(person => communityOf(world).isOnline(person)).length,
       })
     },
@@ -55,7 +62,11 @@ export const chats: Area<ChatOperations> = world => {
 
     group_detail(fields, { account }) {
       const group = visit(world, account).groupOf(account, fields.group_id)
-      return ok({ ...windowOf(group, account, fields), group: groupRecord(group, account), members: [...group.roles.keys()].map(member => memberRecord(group, member)) })
+      return ok({
+        ...windowOf(group, account, fields),
+        group: groupRecord(group, account),
+        members: [...group.roles.keys()].map(member => memberRecord(group, member)),
+      })
     },
 
     chat_send: (fields, { account }) => send(communityOf(world).room, account, fields),
@@ -74,8 +85,11 @@ export const chats: Area<ChatOperations> = world => {
     },
 
     chat_reaction({ id, emoji }, { account }) {
-      const message = communityOf(world).chats.filter(chat => chat.admits(account)).flatMap(chat => chat.messages)
-        .find(message => message.id === Number(id) && !message.recalledBy) ?? refuse('消息不存在或已撤回')
+      const message =
+        communityOf(world)
+          .chats.filter(chat => chat.admits(account))
+          .flatMap(chat => chat.messages)
+          .find(message => message.id === Number(id) && !message.recalledBy) ?? refuse('消息不存在或已撤回')
       if (!/^[a-z]+$/.test(emoji ?? '')) refuse('表情不存在')
       message.reactions ??= new Map()
       const who = message.reactions.get(emoji) ?? new Set()
@@ -105,7 +119,8 @@ export const chats: Area<ChatOperations> = world => {
       return ok(null, `已禁言 ${minutes} 分钟`)
     },
     direct_recall: (fields, { account }) => takeBack(directOf(account, fields.uid), account, fields),
-    group_recall: (fields, { account }) => takeBack(communityOf(world).groupOf(account, fields.group_id), account, fields),
+    group_recall: (fields, { account }) =>
+      takeBack(communityOf(world).groupOf(account, fields.group_id), account, fields),
 
     chat_manage_permission(_, { account }) {
       const role = communityOf(world).room.roleOf(account)
@@ -114,7 +129,12 @@ export const chats: Area<ChatOperations> = world => {
 
     chat_mention_members(_, { account }) {
       const { room, regulars } = communityOf(world)
-      return ok({ members: [...regulars, ...world.accounts].filter(person => person !== account).map(person => memberRecord(room, person)), role: room.roleOf(account) })
+      return ok({
+        members: [...regulars, ...world.accounts]
+          .filter(person => person !== account)
+          .map(person => memberRecord(room, person)),
+        role: room.roleOf(account),
+      })
     },
   }
 }

@@ -5,7 +5,10 @@ import type { Account } from '../world'
 import { keepPicture } from './files'
 import { communityOf } from './index'
 
-const PRESETS = ['远山', '林间', '山谷', '群峰', '旷野', '天际'].map(name => ({ name, url: `/random_image.php?seed=${encodeURIComponent(name)}` }))
+const PRESETS = ['远山', '林间', '山谷', '群峰', '旷野', '天际'].map(name => ({
+  name,
+  url: `/random_image.php?seed=${encodeURIComponent(name)}`,
+}))
 const MOST_KB = 4096
 
 export const covers: Area<CoverOperations> = world => {
@@ -13,7 +16,14 @@ export const covers: Area<CoverOperations> = world => {
 
   return {
     chat_cover_options: (_, { account }) =>
-      ok(readCoverOptions({ presets: PRESETS, cover_url: profileOf(account).cover_url, exts: ['jpg', 'png', 'webp'], max_size: MOST_KB })),
+      ok(
+        readCoverOptions({
+          presets: PRESETS,
+          cover_url: profileOf(account).cover_url,
+          exts: ['jpg', 'png', 'webp'],
+          max_size: MOST_KB,
+        }),
+      ),
 
     chat_cover_set(fields, { account }) {
       const cover_url = pathOf(fields.cover_url ?? '', world.origin)

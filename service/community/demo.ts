@@ -22,8 +22,12 @@ export function demoCommunity(world: World) {
     Object.assign(community.standing(person), {
       onlineUntil: online ? Infinity : 0,
       profile: {
-        sex: 1 + uid % 2, age: random.between(21, 36), ip_location: random.pick(['浙江', '广东', '四川', '北京', '湖北']),
-        member_days: random.between(40, 900), like_count: random.between(20, 16_000), favorite_count: random.between(3, 400),
+        sex: 1 + (uid % 2),
+        age: random.between(21, 36),
+        ip_location: random.pick(['浙江', '广东', '四川', '北京', '湖北']),
+        member_days: random.between(40, 900),
+        like_count: random.between(20, 16_000),
+        favorite_count: random.between(3, 400),
       },
     })
     return person
@@ -36,16 +40,22 @@ export function demoCommunity(world: World) {
   const he = regular('何以解忧', 0, '', false)
   const mo = regular('墨白', 2, '少即是多', true)
   regular('阿泽', 0, '刚入行，请多关照', true)
-  Object.assign(community.standing(me).profile, { member_days: 412, ip_location: '浙江', like_count: 1286, favorite_count: 73 })
+  Object.assign(community.standing(me).profile, {
+    member_days: 412,
+    ip_location: '浙江',
+    like_count: 1286,
+    favorite_count: 73,
+  })
 
   const say = (chat: Chat, minutes: number, from: Person, content: string, more: Partial<Message> = {}) =>
     community.say(chat, from, content, { time: ago(minutes), ...more })
-  const catchUp = (chat: Chat) => Object.assign(chat.marksOf(me), { read: chat.messages.at(-1)?.id, mentionsRead: chat.messages.at(-1)?.id })
+  const catchUp = (chat: Chat) =>
+    Object.assign(chat.marksOf(me), { read: chat.messages.at(-1)?.id, mentionsRead: chat.messages.at(-1)?.id })
 
   function chatter(chat: Chat, speakers: Person[], count: number, until: number) {
     for (let left = count; left > 0; left--) {
       const minutes = until + left + 45 * Math.floor(left / 8)
-      if (left % 47) say(chat, minutes, random.pick(speakers), SMALL_TALK[left * 7 % SMALL_TALK.length] ?? '')
+      if (left % 47) say(chat, minutes, random.pick(speakers), SMALL_TALK[(left * 7) % SMALL_TALK.length] ?? '')
       else say(chat, minutes, random.pick(speakers), '', { image: photo(left) })
     }
   }
@@ -66,7 +76,12 @@ export function demoCommunity(world: World) {
     community.follow(me, friend, ago(9 * DAY))
     community.follow(friend, me, ago(random.between(2 * DAY, 8 * DAY)))
   }
-  community.tell(me, { type: 'signature', from: { ...me, uid: 0, name: '系统通知' }, content: '你的个性签名已通过审核', time: ago(DAY) })
+  community.tell(me, {
+    type: 'signature',
+    from: { ...me, uid: 0, name: '系统通知' },
+    content: '你的个性签名已通过审核',
+    time: ago(DAY),
+  })
   community.follow(xia, me, ago(3 * HOUR))
   for (const interaction of community.interactions) interaction.read = true
 
@@ -74,12 +89,21 @@ export function demoCommunity(world: World) {
   room.add(zhou, 1)
   chatter(room, [...community.regulars, me], 60, 3 * HOUR)
   announce(room, 95, zhou, '聊天室公约', '友善交流，不发广告。\n请勿在公开场合发送卡密、密钥等敏感信息。')
-  say(room, 62, lu, '', { image: photo('dusk'), reactions: new Map([['heart', new Set([tang, xia, me])], ['awesome', new Set([kai])]]) })
+  say(room, 62, lu, '', {
+    image: photo('dusk'),
+    reactions: new Map([
+      ['heart', new Set([tang, xia, me])],
+      ['awesome', new Set([kai])],
+    ]),
+  })
   say(room, 61, lu, '下班路上拍的，今天不加班 [emoji:relaxed]')
   say(room, 60, xia, '', { image: '/static/res/ip/emoji/p1.webp', sticker: true })
   say(room, 34, he, '发错了', { recalledBy: he })
   const question = say(room, 33, kai, '请教一下，卡密到期之后客户端多久会掉线？')
-  say(room, 32, me, '下一次心跳就会掉，间隔可以在应用配置里改', { quote: question, reactions: new Map([['strong', new Set([kai, mo])]]) })
+  say(room, 32, me, '下一次心跳就会掉，间隔可以在应用配置里改', {
+    quote: question,
+    reactions: new Map([['strong', new Set([kai, mo])]]),
+  })
   catchUp(room)
   say(room, 4, zhou, '', { packet: demoPacket(community, '新版本上线啦', 1888, 8) })
   say(room, 3, tang, `@${me.name} 你上次说的离线验证方案能再讲讲吗 [emoji:shy]`)

@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import { refuse } from '../handlers'
 import { store, type World } from '../world'
 
-const uploads = store((): { type: string, bytes: ArrayBuffer }[] => [])
+const uploads = store((): { type: string; bytes: ArrayBuffer }[] => [])
 
 /** Keeps an uploaded picture, and gives its address. */
 export async function keepPicture(world: World, file?: File) {
@@ -28,9 +28,20 @@ function face(number: number) {
 <path d="M42 50v2M58 50v2M45 60q5 4 10 0" fill="none" stroke="#3a2c3d" stroke-width="3" stroke-linecap="round"/></svg>`
 }
 
-export const communityFiles = (world: World) => new Hono()
-  .get('/files/faces/:file', ({ req }) => new Response(face(Number.parseInt(req.param('file')) || 0), { headers: { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=3600' } }))
-  .get('/files/pictures/:number', ({ req, notFound }) => {
-    const picture = uploads(world)[Number(req.param('number')) - 1]
-    return picture ? new Response(picture.bytes, { headers: { 'Content-Type': picture.type, 'X-Content-Type-Options': 'nosniff' } }) : notFound()
-  })
+export const communityFiles = (world: World) =>
+  new Hono()
+    .get(
+      '/files/faces/:file',
+      ({ req }) =>
+        new Response(face(Number.parseInt(req.param('file')) || 0), {
+          headers: { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=3600' },
+        }),
+    )
+    .get('/files/pictures/:number', ({ req, notFound }) => {
+      const picture = uploads(world)[Number(req.param('number')) - 1]
+      return picture
+        ? new Response(picture.bytes, {
+            headers: { 'Content-Type': picture.type, 'X-Content-Type-Options': 'nosniff' },
+          })
+        : notFound()
+    })

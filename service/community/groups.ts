@@ -4,7 +4,12 @@ import { communityOf } from './index'
 import { groupSummary } from './records'
 
 export const groups: Area<Pick<CommunityOperations, `group_${string}` & keyof CommunityOperations>> = world => ({
-  group_list: (_, { account }) => ok({ list: communityOf(world).groups.filter(group => group.admits(account)).map(groupSummary) }),
+  group_list: (_, { account }) =>
+    ok({
+      list: communityOf(world)
+        .groups.filter(group => group.admits(account))
+        .map(groupSummary),
+    }),
 
   group_recommend_list() {
     const recommended = communityOf(world).groups.filter(group => group.recommend_enabled === 1)

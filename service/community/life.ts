@@ -24,13 +24,16 @@ export class Life {
 
   private speakerIn(chat: Chat): Person | undefined {
     const { regulars, room } = this.community
-    return this.random.pick(regulars.filter(person => chat.admits(person) && (chat !== room || (room.muted.get(person) ?? 0) < Date.now())))
+    return this.random.pick(
+      regulars.filter(person => chat.admits(person) && (chat !== room || (room.muted.get(person) ?? 0) < Date.now())),
+    )
   }
 
   private answer(chat: Chat) {
     const { community, random } = this
     const last = chat.messages.at(-1)
-    if (!last || last.system || last.recalledBy || community.regulars.includes(last.from) || this.answered.has(last)) return
+    if (!last || last.system || last.recalledBy || community.regulars.includes(last.from) || this.answered.has(last))
+      return
     if (last.time < this.since || Date.now() - last.time < ANSWER_MS) return
     this.answered.add(last)
     const { packet } = last
@@ -39,7 +42,7 @@ export class Life {
     const share = packet?.shares.pop()
     if (share) packet?.claims.set(speaker, share)
     if (packet) community.say(chat, speaker, '谢谢老板 [emoji:money]')
-    else if (last.image) last.reactions = new Map([...last.reactions ?? [], ['awesome', new Set([speaker])]])
+    else if (last.image) last.reactions = new Map([...(last.reactions ?? []), ['awesome', new Set([speaker])]])
     else community.say(chat, speaker, random.pick(ANSWERS), chat.kind === 'direct' ? {} : { quote: last })
   }
 
@@ -51,8 +54,10 @@ export class Life {
     const newcomer = community.regulars.find(person => !chat.admits(person))
     const last = chat.messages.at(-1)
     if (turn % 4 === 3 && newcomer && chat instanceof Group) community.join(chat, newcomer)
-    else if (turn % 10 === 2 && last && !last.packet && community.regulars.includes(last.from)) last.recalledBy = last.from
-    else if (turn % 10 === 4) community.say(chat, speaker, '', { packet: demoPacket(community, '出单了，沾沾喜气', 888, 5) })
+    else if (turn % 10 === 2 && last && !last.packet && community.regulars.includes(last.from))
+      last.recalledBy = last.from
+    else if (turn % 10 === 4)
+      community.say(chat, speaker, '', { packet: demoPacket(community, '出单了，沾沾喜气', 888, 5) })
     else if (turn % 10 === 6) community.say(chat, speaker, '', { image: photo(turn) })
     else if (turn % 10 === 8) community.say(chat, speaker, `@${community.people[0]?.name} 有空帮忙看看这个报错吗`)
     else community.say(chat, speaker, random.pick(SMALL_TALK))

@@ -40,7 +40,13 @@ export interface Message {
 }
 
 /** Where one person stands in one chat. The numbers are ids of messages. */
-export interface Marks { read: number, mentionsRead: number, hidden: number, pinned: boolean, markedUnread: boolean }
+export interface Marks {
+  read: number
+  mentionsRead: number
+  hidden: number
+  pinned: boolean
+  markedUnread: boolean
+}
 
 export class Chat {
   messages: Message[] = []
@@ -57,7 +63,13 @@ export class Chat {
   /** Who looks in for the first time has missed nothing. */
   marksOf(person: Person) {
     const newest = this.messages.at(-1)?.id ?? 0
-    const marks = this.marks.get(person) ?? { read: newest, mentionsRead: newest, hidden: 0, pinned: false, markedUnread: false }
+    const marks = this.marks.get(person) ?? {
+      read: newest,
+      mentionsRead: newest,
+      hidden: 0,
+      pinned: false,
+      markedUnread: false,
+    }
     this.marks.set(person, marks)
     return marks
   }
@@ -69,7 +81,9 @@ export class Chat {
 
   unreadOf(person: Person) {
     const { read } = this.marksOf(person)
-    return this.messages.filter(({ id, from, system, recalledBy }) => id > read && from !== person && !system && !recalledBy)
+    return this.messages.filter(
+      ({ id, from, system, recalledBy }) => id > read && from !== person && !system && !recalledBy,
+    )
   }
 }
 
@@ -86,12 +100,23 @@ export class Group extends Chat {
   recommend_enabled = 1
   search_mode: GroupSearchMode = 2
 
-  constructor(readonly id: number, public name: string) {
+  constructor(
+    readonly id: number,
+    public name: string,
+  ) {
     super('group')
   }
 }
 
-export interface Interaction { id: number, type: string, to: Person, from: Person, time: number, content: string, read: boolean }
+export interface Interaction {
+  id: number
+  type: string
+  to: Person
+  from: Person
+  time: number
+  content: string
+  read: boolean
+}
 
 /** What the community knows of a person beyond his account. */
 export interface Standing {
@@ -124,7 +149,8 @@ export class Community {
   }
 
   nextId = () => ++this.lastId
-  person = (uid: unknown): Person => [...this.people, ...neighbours(this.world)].find(person => person.uid === Number(uid)) ?? refuse('用户不存在')
+  person = (uid: unknown): Person =>
+    [...this.people, ...neighbours(this.world)].find(person => person.uid === Number(uid)) ?? refuse('用户不存在')
   group = (id: unknown) => this.groups.find(group => group.id === Number(id)) ?? refuse('群聊不存在或已解散')
 
   /** A group, for its members only. */
@@ -144,8 +170,12 @@ export class Community {
   }
 
   standing(person: Person) {
-    const standing = this.standings.get(person)
-      ?? { presence: { mood: '开心', status: 'online', status_text: '', recommend_enabled: 1 }, onlineUntil: 0, follows: new Set(), profile: {} }
+    const standing = this.standings.get(person) ?? {
+      presence: { mood: '开心', status: 'online', status_text: '', recommend_enabled: 1 },
+      onlineUntil: 0,
+      follows: new Set(),
+      profile: {},
+    }
     this.standings.set(person, standing)
     return standing
   }
@@ -170,7 +200,8 @@ export class Community {
     const message: Message = { id: this.nextId(), from, time: Date.now(), content, ...more }
     chat.messages.push(message)
     if (chat === this.room && content.includes('@')) {
-      for (const person of this.people) if (mentions(message, person)) this.tell(person, { type: 'mention', from, content, time: message.time })
+      for (const person of this.people)
+        if (mentions(message, person)) this.tell(person, { type: 'mention', from, content, time: message.time })
     }
     return message
   }

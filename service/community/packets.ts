@@ -8,15 +8,35 @@ import { checkMaySpeak } from './speaking'
 
 /** Shares of at least one fen that add up to the total. */
 export function splitAtRandom(total: Fen, count: number, next = Math.random): Fen[] {
-  const cuts = Array.from({ length: count - 1 }, () => Math.floor(next() * (total - count + 1))).sort((one, other) => one - other)
+  const cuts = Array.from({ length: count - 1 }, () => Math.floor(next() * (total - count + 1))).sort(
+    (one, other) => one - other,
+  )
   return [...cuts, total - count].map((cut, place) => cut - (cuts[place - 1] ?? 0) + 1)
 }
 
 export const packets: Area<Pick<ChatOperations, 'chat_red_packet_send' | 'chat_red_packet_claim'>> = world => ({
-  chat_red_packet_send({ chat_type, chat_id, receiver_uid, target_uid, packet_type, balance_type, amount, amount_mode, total_count, blessing }, { account }) {
+  chat_red_packet_send(
+    {
+      chat_type,
+      chat_id,
+      receiver_uid,
+      target_uid,
+      packet_type,
+      balance_type,
+      amount,
+      amount_mode,
+      total_count,
+      blessing,
+    },
+    { account },
+  ) {
     const community = communityOf(world)
     const receiver = chat_type === 'direct' ? community.person(receiver_uid) : undefined
-    const chat = receiver ? community.direct(account, receiver) : chat_type === 'group' ? community.groupOf(account, chat_id) : community.room
+    const chat = receiver
+      ? community.direct(account, receiver)
+      : chat_type === 'group'
+        ? community.groupOf(account, chat_id)
+        : community.room
     checkMaySpeak(community, chat, account)
 
     const target = target_uid ? community.person(target_uid) : undefined
@@ -29,7 +49,9 @@ export const packets: Area<Pick<ChatOperations, 'chat_red_packet_send' | 'chat_r
 
     pay(world, account, total, { action: '发红包', bz: blessing, from: balance_type === 'rmb_tc' ? 'rmb_tc' : 'rmb' })
     const shares = lucky ? splitAtRandom(total, count) : Array.from({ length: count }, () => total / count)
-    community.say(chat, account, '', { packet: { no: `HB${community.nextId()}`, lucky, blessing, target, shares, claims: new Map() } })
+    community.say(chat, account, '', {
+      packet: { no: `HB${community.nextId()}`, lucky, blessing, target, shares, claims: new Map() },
+    })
     return ok(null, '红包已发送')
   },
 

@@ -14,24 +14,38 @@ const DEMO_NOTICES: [type: number, title: string, summary: string][] = [
   [5, '会员即将到期提醒', '提前续费可保留当前全部权益。'],
 ]
 
-const letter = (summary: string, seed: string) => `<p>亲爱的开发者：</p><p><b>${summary}</b></p><img src="/random_image.php?seed=notice-${seed}" alt="">
+const letter = (
+  summary: string,
+  seed: string,
+) => `<p>亲爱的开发者：</p><p><b>${summary}</b></p><img src="/random_image.php?seed=notice-${seed}" alt="">
 <h3>你可能想知道</h3><ul><li>已发出的卡密和在线用户不受影响</li><li>遇到问题可在「我的工单」联系客服</li></ul><p>感谢你一直以来的支持。</p>`
 
 /** Newest first; the two newest are unread. */
-export const platformNotices = store(world => DEMO_NOTICES.map(([type, title, summary], place) => ({
-  id: DEMO_NOTICES.length - place, type, title, summary, addtime: writeServiceTime(Date.now() - (place * 2.7 + 0.1) * DAY_MS),
-  readBy: new Set<Account>(place < 2 ? [] : world.accounts),
-})))
+export const platformNotices = store(world =>
+  DEMO_NOTICES.map(([type, title, summary], place) => ({
+    id: DEMO_NOTICES.length - place,
+    type,
+    title,
+    summary,
+    addtime: writeServiceTime(Date.now() - (place * 2.7 + 0.1) * DAY_MS),
+    readBy: new Set<Account>(place < 2 ? [] : world.accounts),
+  })),
+)
 
 export const platformNoticeList: Area<PlatformNoticeOperations> = world => ({
   message_list({ page }, { account }) {
     const notices = platformNotices(world).map(({ readBy, ...notice }) => ({ ...notice, is_read: readBy.has(account) }))
     const waiting = workOrdersOf(world, account).filter(({ status }) => status === 1)
-    return ok({ ...pageOf(notices, { page }), unread_count: notices.filter(({ is_read }) => !is_read).length, pending_workorder_count: waiting.length })
+    return ok({
+      ...pageOf(notices, { page }),
+      unread_count: notices.filter(({ is_read }) => !is_read).length,
+      pending_workorder_count: waiting.length,
+    })
   },
 
   message_detail({ id }, { account }) {
-    const { type, title, summary, addtime, readBy } = platformNotices(world).find(notice => notice.id === Number(id)) ?? refuse('消息不存在或已删除')
+    const { type, title, summary, addtime, readBy } =
+      platformNotices(world).find(notice => notice.id === Number(id)) ?? refuse('消息不存在或已删除')
     readBy.add(account)
     return ok({ type, title, addtime, content: letter(summary, id) })
   },

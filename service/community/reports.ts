@@ -1,5 +1,11 @@
 import { readJson, readList, readNumber } from '../../src/api/read'
-import { readEvidence, type EvidenceMessage, type MessageRef, type ReportOperations, type ReportType } from '../../src/api/community/reports'
+import {
+  readEvidence,
+  type EvidenceMessage,
+  type MessageRef,
+  type ReportOperations,
+  type ReportType,
+} from '../../src/api/community/reports'
 import { writeServiceTime } from '../../src/api/time'
 import { ok, pageOf, refuse, type Area } from '../handlers'
 import { store } from '../world'
@@ -18,8 +24,15 @@ const LIMITS = { text_length: 200, image_count: 3, image_size: 5 * 1024 * 1024, 
 
 /** An attachment is loose until it is released or a report takes it. */
 export const reportsOf = store(() => ({
-  attachments: [] as { by: Person, target: Person, url: string, loose: boolean }[],
-  filed: [] as { by: Person, target: Person, type: ReportType, reason: string, pictures: string[], messages: EvidenceMessage[] }[],
+  attachments: [] as { by: Person; target: Person; url: string; loose: boolean }[],
+  filed: [] as {
+    by: Person
+    target: Person
+    type: ReportType
+    reason: string
+    pictures: string[]
+    messages: EvidenceMessage[]
+  }[],
 }))
 
 export const reports: Area<ReportOperations> = world => {
@@ -38,11 +51,25 @@ export const reports: Area<ReportOperations> = world => {
   /** What the target said in one chat, newest first. */
   function evidence(by: Person, target: Person, { source, group_id }: Omit<MessageRef, 'id'>): EvidenceMessage[] {
     const community = communityOf(world)
-    const chat = source === 'public' ? community.room : source === 'group' ? community.groupOf(by, group_id) : community.direct(by, target)
-    return chat.messages.filter(({ from, system, recalledBy }) => from === target && !system && !recalledBy).reverse().map(({ id, content, time, image, sticker, packet }) => ({
-      id, source, group_id, content, addtime: writeServiceTime(time), type: packet ? 'red_packet' : sticker ? 'emoji' : image ? 'image' : 'text',
-      selectable: !packet && !sticker, unsupported_reason: packet ? '红包消息不能作为证据' : '',
-    }))
+    const chat =
+      source === 'public'
+        ? community.room
+        : source === 'group'
+          ? community.groupOf(by, group_id)
+          : community.direct(by, target)
+    return chat.messages
+      .filter(({ from, system, recalledBy }) => from === target && !system && !recalledBy)
+      .reverse()
+      .map(({ id, content, time, image, sticker, packet }) => ({
+        id,
+        source,
+        group_id,
+        content,
+        addtime: writeServiceTime(time),
+        type: packet ? 'red_packet' : sticker ? 'emoji' : image ? 'image' : 'text',
+        selectable: !packet && !sticker,
+        unsupported_reason: packet ? '红包消息不能作为证据' : '',
+      }))
   }
 
   return {
@@ -55,7 +82,10 @@ export const reports: Area<ReportOperations> = world => {
       const target = targetOf(account, fields.target_uid)
       const place = readEvidence(fields)
       if (place.source !== 'group' || place.group_id) return ok(pageOf(evidence(account, target, place), fields))
-      const { list, has_more } = pageOf(communityOf(world).groups.filter(group => group.admits(account) && group.admits(target)), fields)
+      const { list, has_more } = pageOf(
+        communityOf(world).groups.filter(group => group.admits(account) && group.admits(target)),
+        fields,
+      )
       return ok({ groups: list.map(({ id, name }) => ({ id, name })), has_more })
     },
 
@@ -76,12 +106,35 @@ export const reports: Area<ReportOperations> = world => {
       const target = targetOf(account, target_uid)
       const type = typeOf(type_id)
       const attachments = readList(readJson(attachment_ids), readNumber).map(id => ownAttachment(account, target, id))
-      const messages = readList(readJson(message_refs), readEvidence).map(ref => evidence(account, target, ref).find(({ id, selectable }) => id === ref.id && selectable) ?? refuse('聊天证据已失效'))
+      const messages = readList(readJson(message_refs), readEvidence).map(
+        ref =>
+          evidence(account, target, ref).find(({ id, selectable }) => id === ref.id && selectable) ??
+          refuse('聊天证据已失效'),
+      )
       if (attachments.some(({ loose }) => !loose)) refuse('截图已失效，请删除后重新添加')
-      const parts = [[type.text_rule, [...reason].length, LIMITS.text_length], [type.image_rule, attachments.length, LIMITS.image_count], [type.chat_rule, messages.length, LIMITS.chat_count]] as const
-      if (parts.some(([rule, count, most]) => count > most || (rule === 'required' && !count))) refuse('举报材料不符合要求')
+      const parts = [
+        [type.text_rule, [...reason].length, LIMITS.text_length],
+        [type.image_rule, attachments.length, LIMITS.image_count],
+        [type.chat_rule, messages.length, LIMITS.chat_count],
+      ] as const
+      if (parts.some(([rule, count, most]) => count > most || (rule === 'required' && !count)))
+        refuse('举报材料不符合要求')
       for (const attachment of attachments) attachment.loose = false
-      return ok({ id: 70_000 + reportsOf(world).filed.push({ by: account, target, type, reason, pictures: attachments.map(({ url }) => url), messages }) }, '举报已提交')
+      return ok(
+        {
+          id:
+            70_000 +
+            reportsOf(world).filed.push({
+              by: account,
+              target,
+              type,
+              reason,
+              pictures: attachments.map(({ url }) => url),
+              messages,
+            }),
+        },
+        '举报已提交',
+      )
     },
   }
 }

@@ -20,9 +20,14 @@ export const isOver = (chat: Chat, one: Person, other: Person) =>
   chat.kind === 'public' ? chat.roleOf(one) > chat.roleOf(other) : chat.roleOf(one) === 2
 
 /** All of them or none. */
-export function recall(chat: Chat, by: Person, { id, ids }: { id?: string, ids?: string }) {
-  const messages = (ids || id || '').split(',').map(wanted =>
-    chat.messages.find(message => message.id === Number(wanted) && !message.recalledBy && !message.system) ?? refuse('消息不存在或已撤回'))
+export function recall(chat: Chat, by: Person, { id, ids }: { id?: string; ids?: string }) {
+  const messages = (ids || id || '')
+    .split(',')
+    .map(
+      wanted =>
+        chat.messages.find(message => message.id === Number(wanted) && !message.recalledBy && !message.system) ??
+        refuse('消息不存在或已撤回'),
+    )
   if (messages.some(({ from }) => from !== by && !isOver(chat, by, from))) refuse('无权撤回该消息')
   if (messages.some(({ packet }) => packet)) refuse('红包消息不能撤回')
   for (const message of messages) message.recalledBy = by

@@ -15,7 +15,8 @@ const PREVIEW = 1
 export function windowOf(chat: Chat, viewer: Person, fields: Received<WindowFields>): ChatWindow {
   const { messages } = chat
   const marks = chat.marksOf(viewer)
-  if (fields.read_until_id) Object.assign(marks, { read: Math.max(marks.read, Number(fields.read_until_id) || 0), markedUnread: false })
+  if (fields.read_until_id)
+    Object.assign(marks, { read: Math.max(marks.read, Number(fields.read_until_id) || 0), markedUnread: false })
 
   const unread = chat.unreadOf(viewer)
   const size = WINDOW_SIZE[chat.kind]
@@ -29,6 +30,8 @@ export function windowOf(chat: Chat, viewer: Person, fields: Received<WindowFiel
   const shown = messages.slice(start, start + size + GROWTH)
   return {
     messages: shown.map(message => messageRecord(chat, message, viewer)),
-    unread_count: unread.length, has_newer: start + shown.length < messages.length, window_start_id: shown[0]?.id ?? 0,
+    unread_count: unread.length,
+    has_newer: start + shown.length < messages.length,
+    window_start_id: shown[0]?.id ?? 0,
   }
 }

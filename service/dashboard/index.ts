@@ -18,7 +18,8 @@ function keysOf(world: World, account: Account) {
   return cardKeyStore(world).keys.filter(({ appid }) => apps.has(appid))
 }
 
-const countOn = (day: string, keys: CardKeyRecord[], time: 'addtime' | 'usetime') => keys.filter(key => key[time].startsWith(day)).length
+const countOn = (day: string, keys: CardKeyRecord[], time: 'addtime' | 'usetime') =>
+  keys.filter(key => key[time].startsWith(day)).length
 
 export function summaryOf(world: World, account: Account): AccountSummary {
   const keys = keysOf(world, account)
@@ -41,11 +42,25 @@ export const dashboard: Area<DashboardOperations> = world => ({
     return ok({
       summary: summaryOf(world, account),
       card_status: { used, unused: keys.length - used, total: keys.length },
-      card_trend: { labels: days.map(day => day.slice(5)), generated: days.map(day => countOn(day, keys, 'addtime')), used: days.map(day => countOn(day, keys, 'usetime')) },
-      recent_cards: keys.toSorted((one, other) => other.id - one.id).slice(0, 200).map(({ kami, usetime, status }) => ({ kami, used: usetime !== '', abnormal: status === 'banned' })),
-      agent_rank: resellersOf(world, account).sort((one, other) => other.kmrmb - one.kmrmb).slice(0, 5)
-        .map(({ uid, qq, power, kmrmb }) => ({ uid, qq, power_name: AGENT_LEVELS.find(({ value }) => value === power)?.name ?? '', kmrmb: writeYuan(kmrmb) })),
-      ...used ? nextTraffic(world, used) : { api_calls: [], province_stats: {}, country_stats: {} },
+      card_trend: {
+        labels: days.map(day => day.slice(5)),
+        generated: days.map(day => countOn(day, keys, 'addtime')),
+        used: days.map(day => countOn(day, keys, 'usetime')),
+      },
+      recent_cards: keys
+        .toSorted((one, other) => other.id - one.id)
+        .slice(0, 200)
+        .map(({ kami, usetime, status }) => ({ kami, used: usetime !== '', abnormal: status === 'banned' })),
+      agent_rank: resellersOf(world, account)
+        .sort((one, other) => other.kmrmb - one.kmrmb)
+        .slice(0, 5)
+        .map(({ uid, qq, power, kmrmb }) => ({
+          uid,
+          qq,
+          power_name: AGENT_LEVELS.find(({ value }) => value === power)?.name ?? '',
+          kmrmb: writeYuan(kmrmb),
+        })),
+      ...(used ? nextTraffic(world, used) : { api_calls: [], province_stats: {}, country_stats: {} }),
     })
   },
 

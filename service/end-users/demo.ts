@@ -31,7 +31,7 @@ export function demoUsers(now = Date.now()): EndUser[] {
       fen_check: next() < 0.3 ? 'y' : 'n',
       vip_check: next() < 0.6 ? 'y' : 'n',
       ban_notice: banned ? '多台设备共用账号，如有疑问请联系客服' : '',
-      registeredAt: now - (place + next()) * DAY_MS / 42,
+      registeredAt: now - ((place + next()) * DAY_MS) / 42,
     }
   })
 }

@@ -11,12 +11,14 @@ export { endUsersOf, endUserStore } from './store'
 
 const SUPPORT = { fen_check_supported: true, vip_check_supported: true }
 
-const yesOrNo = (value?: string) => value === 'y' ? 'y' : 'n'
-const password = (text = '') => text && text.length <= 100 ? text : refuse('请输入100字符以内的密码')
+const yesOrNo = (value?: string) => (value === 'y' ? 'y' : 'n')
+const password = (text = '') => (text && text.length <= 100 ? text : refuse('请输入100字符以内的密码'))
 
 /** `appid` 0 stands for any of the developer's applications. */
 function changeableUser(world: World, account: Account, appid: string, uid: string | number) {
-  const user = endUsersOf(world, account).find(user => user.uid === Number(uid) && [0, user.appid].includes(Number(appid))) ?? refuse('用户不存在或无权限')
+  const user =
+    endUsersOf(world, account).find(user => user.uid === Number(uid) && [0, user.appid].includes(Number(appid))) ??
+    refuse('用户不存在或无权限')
   changeableApp(world, account, user.appid)
   return user
 }
@@ -29,21 +31,43 @@ function remove(world: World, gone: readonly EndUser[]) {
 function add(world: World, appid: number, { user, name, qq, pic, pwd }: Received<UserSaveFields>) {
   const state = endUserStore(world)
   if (!/^[\w@.-]{1,64}$/.test(user)) refuse('账号格式不正确')
-  if (state.users.some(other => other.appid === appid && other.user.toLowerCase() === user.toLowerCase())) refuse('该账号已存在')
+  if (state.users.some(other => other.appid === appid && other.user.toLowerCase() === user.toLowerCase()))
+    refuse('该账号已存在')
   const { zsvip, zsban } = rulesOf(world, appid)
   const gift = (seconds: string) => Number(seconds) && nowInSeconds() + Number(seconds)
   state.users.unshift({
-    pwd: password(pwd), uid: ++state.lastUid, appid, user, name, qq, pic, vip: gift(zsvip), ban: gift(zsban),
-    fen: 0, rmb: 0, status: 'y', online: false, fen_check: 'n', vip_check: 'n', ban_notice: '', registeredAt: Date.now(),
+    pwd: password(pwd),
+    uid: ++state.lastUid,
+    appid,
+    user,
+    name,
+    qq,
+    pic,
+    vip: gift(zsvip),
+    ban: gift(zsban),
+    fen: 0,
+    rmb: 0,
+    status: 'y',
+    online: false,
+    fen_check: 'n',
+    vip_check: 'n',
+    ban_notice: '',
+    registeredAt: Date.now(),
   })
 }
 
 /** Every field is taken as it comes, points and balance too. */
 function edit(world: World, user: EndUser, fields: Received<UserSaveFields>) {
   const { name, qq, pic, ban_notice } = fields
-  const rules = { login_fen_deduct: wholeNumber(fields.login_fen_deduct), login_fen_deduct_interval: wholeNumber(fields.login_fen_deduct_interval) }
+  const rules = {
+    login_fen_deduct: wholeNumber(fields.login_fen_deduct),
+    login_fen_deduct_interval: wholeNumber(fields.login_fen_deduct_interval),
+  }
   Object.assign(user, {
-    name, qq, pic, ban_notice,
+    name,
+    qq,
+    pic,
+    ban_notice,
     fen: wholeNumber(fields.fen, '积分必须为非负整数'),
     rmb: typedFen(fields.rmb) ?? refuse('余额最多保留两位小数'),
     status: yesOrNo(fields.status),
@@ -55,12 +79,17 @@ function edit(world: World, user: EndUser, fields: Received<UserSaveFields>) {
 }
 
 export const endUsers: Area<EndUserOperations> = world => ({
-  app_user_apps: (_fields, { account }) => ok({ list: appsOf(world, account).map(({ id, name }) => ({ id, name })), ...SUPPORT }),
+  app_user_apps: (_fields, { account }) =>
+    ok({ list: appsOf(world, account).map(({ id, name }) => ({ id, name })), ...SUPPORT }),
   appuser_list({ appid, page, pagesize, keyword = '' }, { account }) {
     const only = Number(appid) ? appOf(world, account, appid).id : 0
     const wanted = keyword.trim().toLowerCase()
-    const matches = ({ uid, name, user, qq }: EndUser) => [String(uid), name, user, qq].some(text => text.toLowerCase().includes(wanted))
-    const { total, list } = pageOf(endUsersOf(world, account).filter(user => (!only || user.appid === only) && matches(user)), { page, limit: pagesize })
+    const matches = ({ uid, name, user, qq }: EndUser) =>
+      [String(uid), name, user, qq].some(text => text.toLowerCase().includes(wanted))
+    const { total, list } = pageOf(
+      endUsersOf(world, account).filter(user => (!only || user.appid === only) && matches(user)),
+      { page, limit: pagesize },
+    )
     return ok({ total, list: list.map(user => recordOf(world, user, appOf(world, account, user.appid))), ...SUPPORT })
   },
   appuser_action(fields, { account }) {
@@ -70,7 +99,12 @@ export const endUsers: Area<EndUserOperations> = world => ({
     else if (action === 'reset_password') user.pwd = password(fields.pwd)
     else if (action === 'fen_check' || action === 'vip_check') user[action] = yesOrNo(fields.value)
     else changeOf(fields)(user)
-    const said: Record<string, string> = { delete: '用户已删除', reset_password: '密码已重置', activate: '账号已激活', deactivate: '账号已封禁' }
+    const said: Record<string, string> = {
+      delete: '用户已删除',
+      reset_password: '密码已重置',
+      activate: '账号已激活',
+      deactivate: '账号已封禁',
+    }
     return ok(null, said[action])
   },
   appuser_save(fields, { account }) {

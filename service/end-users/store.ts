@@ -20,14 +20,29 @@ type UserRules = UserConfig & Pick<EndUserRecord, 'login_fen_deduct' | 'login_fe
 export const endUserStore = store(() => {
   const users = demoUsers()
   const rules = new Map<number, UserRules>([
-    [1, { zsvip: '259200', zsban: '0', ban_notice: '账号已到期，请联系客服续期', login_fen_deduct: 1, login_fen_deduct_interval: 7200 }],
+    [
+      1,
+      {
+        zsvip: '259200',
+        zsban: '0',
+        ban_notice: '账号已到期，请联系客服续期',
+        login_fen_deduct: 1,
+        login_fen_deduct_interval: 7200,
+      },
+    ],
   ])
   return { users, rules, lastUid: users[0]?.uid ?? 0 }
 })
 
 export function rulesOf(world: World, appid: number) {
   const { rules } = endUserStore(world)
-  const found = rules.get(appid) ?? { zsvip: '0', zsban: '0', ban_notice: '', login_fen_deduct: 0, login_fen_deduct_interval: 0 }
+  const found = rules.get(appid) ?? {
+    zsvip: '0',
+    zsban: '0',
+    ban_notice: '',
+    login_fen_deduct: 0,
+    login_fen_deduct_interval: 0,
+  }
   rules.set(appid, found)
   return found
 }
@@ -48,7 +63,9 @@ function endText(seconds: number, unset: string) {
 export function recordOf(world: World, { pwd: _secret, registeredAt, ...user }: EndUser, app: DemoApp): EndUserRecord {
   const { login_fen_deduct, login_fen_deduct_interval } = rulesOf(world, app.id)
   return {
-    ...user, login_fen_deduct, login_fen_deduct_interval,
+    ...user,
+    login_fen_deduct,
+    login_fen_deduct_interval,
     app_name: app.name,
     rmb: writeYuan(user.rmb),
     online: user.online && user.status === 'y',

@@ -16,9 +16,11 @@ const COMMON_ERRORS: InterfaceKind['errors'] = [
   [106, '数据解密失败，请检查加密类型与密钥'],
 ]
 
-const rows = (lines: (string | number)[][]) => lines.map(cells => `<tr>${cells.map(cell => `<td>${cell}</td>`).join('')}</tr>`).join('')
-const typeOf = (example: string | number) => typeof example === 'number' ? 'int' : 'string'
-const errorRows = (errors: InterfaceKind['errors']) => rows(errors.map(([code, meaning]) => [`<code>${code}</code>`, 'int', meaning]))
+const rows = (lines: (string | number)[][]) =>
+  lines.map(cells => `<tr>${cells.map(cell => `<td>${cell}</td>`).join('')}</tr>`).join('')
+const typeOf = (example: string | number) => (typeof example === 'number' ? 'int' : 'string')
+const errorRows = (errors: InterfaceKind['errors']) =>
+  rows(errors.map(([code, meaning]) => [`<code>${code}</code>`, 'int', meaning]))
 
 const example = ({ name, api_path }: InterfaceKind, origin: string, needed: Parameter[]) => `// ${name}（未开启加密时）
 const body = new URLSearchParams({
@@ -39,13 +41,22 @@ export function docOf(kind: InterfaceKind, origin: string): InterfaceDoc {
   const needed = [APP, ...takes].filter(([, , , , optional]) => !optional)
   const reply = { code: 200, msg: Object.fromEntries(gives.map(([field, value]) => [field, value])) }
   return {
-    name, desc, apiUrl,
+    name,
+    desc,
+    apiUrl,
     active: !kind.maintained,
     apiReturn: 'JSON',
     apiRequest: 'GET / POST',
     requestExample: apiUrl + needed.map(([, variable, value]) => `&${variable}=${encodeURIComponent(value)}`).join(''),
-    requestTable: rows([APP, ...takes, ...PROOF].map(([label, variable, value, meaning, optional]) =>
-      [label, `<code>${variable}</code>`, optional ? '否' : '<b>是</b>', typeOf(value), meaning])),
+    requestTable: rows(
+      [APP, ...takes, ...PROOF].map(([label, variable, value, meaning, optional]) => [
+        label,
+        `<code>${variable}</code>`,
+        optional ? '否' : '<b>是</b>',
+        typeOf(value),
+        meaning,
+      ]),
+    ),
     returnTable: rows([
       ['<code>code</code>', 'int', '<code>200</code> 为成功，其余见错误码'],
       ['<code>msg</code>', 'object', '成功时为结果，失败时为原因'],

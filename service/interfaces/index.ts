@@ -1,4 +1,10 @@
-import { PERIODS, readInterfaceConfig, type InterfaceListFields, type InterfaceOperations, type Period } from '../../src/api/apps/interfaces'
+import {
+  PERIODS,
+  readInterfaceConfig,
+  type InterfaceListFields,
+  type InterfaceOperations,
+  type Period,
+} from '../../src/api/apps/interfaces'
 import { writeYuan } from '../../src/api/money'
 import { readJson, readList, readNumber } from '../../src/api/read'
 import { DAY_MS } from '../../src/api/time'
@@ -19,11 +25,19 @@ const kindOf = (id: string) => CATALOGUE.find(kind => kind.id === Number(id)) ??
 const openedFor = (world: World, appid: number) => interfaceStore(world).opened.filter(item => item.appid === appid)
 const sum = (amounts: number[]) => amounts.reduce((all, amount) => all + amount, 0)
 
-function matches({ id, note, total, active }: OpenedInterface, { kw = '', use, type, method }: Received<InterfaceListFields>) {
+function matches(
+  { id, note, total, active }: OpenedInterface,
+  { kw = '', use, type, method }: Received<InterfaceListFields>,
+) {
   if (Number(use) && active !== (use === '2')) return false
-  const words = kw.split(/[\n,，]/).map(word => word.trim()).filter(Boolean)
+  const words = kw
+    .split(/[\n,，]/)
+    .map(word => word.trim())
+    .filter(Boolean)
   const values = type === '2' ? [String(total)] : [String(id), note]
-  return !words.length || words.some(word => values.some(value => method === '0' ? value === word : value.includes(word)))
+  return (
+    !words.length || words.some(word => values.some(value => (method === '0' ? value === word : value.includes(word))))
+  )
 }
 
 function one(world: World, account: Account, id: string | number, reach = changeableApp) {
@@ -49,16 +63,18 @@ function open(world: World, account: Account, appid: string, ids: string[]) {
   const kinds = [...new Set(ids.map(kindOf))]
   const taken = openedFor(world, app.id).find(item => kinds.includes(item.kind))
   if (taken) refuse(`「${taken.kind.name}」已开通`)
-  pay(world, account, sum(kinds.map(kind => pricesOf(kind).monthly)), { bz: `开通接口：${kinds.map(kind => kind.name).join('、')}` })
+  pay(world, account, sum(kinds.map(kind => pricesOf(kind).monthly)), {
+    bz: `开通接口：${kinds.map(kind => kind.name).join('、')}`,
+  })
   const state = interfaceStore(world)
   state.opened.unshift(...kinds.map(kind => newInterface(++state.lastId, app.id, kind)))
   return ok(null, '开通成功')
 }
 
 function renew(world: World, account: Account, items: OpenedInterface[], xftime: string) {
-  const period = Object.hasOwn(PERIODS, xftime) ? xftime as Period : refuse('续费时长不正确')
+  const period = Object.hasOwn(PERIODS, xftime) ? (xftime as Period) : refuse('续费时长不正确')
   const { label, price } = PERIODS[period]
-  const cost = sum(items.map(({ kind }) => kind.longfree ? 0 : pricesOf(kind)[price]))
+  const cost = sum(items.map(({ kind }) => (kind.longfree ? 0 : pricesOf(kind)[price])))
   pay(world, account, cost, { bz: `接口续费${label}：${items.map(({ kind }) => kind.name).join('、')}` })
   for (const item of items) item.endsAt &&= Math.max(item.endsAt, Date.now()) + DAYS[period] * DAY_MS
   return ok(null, `已续费 ${items.length} 个接口，共 ${writeYuan(cost)} 元`)
@@ -68,9 +84,20 @@ export const interfaces: Area<InterfaceOperations> = world => ({
   jklist_get(fields, { account }) {
     const app = appOf(world, account, fields.appid)
     const all = openedFor(world, app.id)
-    const { total, list } = pageOf(all.filter(item => matches(item, fields)), fields)
-    const unopened = CATALOGUE.filter(kind => !all.some(item => item.kind === kind)).map(({ id, name, desc, api_path }) => ({ id, name, desc, api_path }))
-    return ok({ opened: list.map(recordOf), unopened, total, totalPages: Math.ceil(total / (Number(fields.limit) || 10)) || 1, app_name: app.name })
+    const { total, list } = pageOf(
+      all.filter(item => matches(item, fields)),
+      fields,
+    )
+    const unopened = CATALOGUE.filter(kind => !all.some(item => item.kind === kind)).map(
+      ({ id, name, desc, api_path }) => ({ id, name, desc, api_path }),
+    )
+    return ok({
+      opened: list.map(recordOf),
+      unopened,
+      total,
+      totalPages: Math.ceil(total / (Number(fields.limit) || 10)) || 1,
+      app_name: app.name,
+    })
   },
   jk_active({ id }, { account }) {
     const item = one(world, account, id)
@@ -96,11 +123,18 @@ export const interfaces: Area<InterfaceOperations> = world => ({
     item.config = config
     return ok(null, '保存成功')
   },
-  jk_doc: ({ api_path }, { account: _signedIn }) => ok(docOf(CATALOGUE.find(kind => kind.api_path === api_path) ?? refuse('接口文档不存在'), world.origin)),
+  jk_doc: ({ api_path }, { account: _signedIn }) =>
+    ok(docOf(CATALOGUE.find(kind => kind.api_path === api_path) ?? refuse('接口文档不存在'), world.origin)),
   jk_price({ proid }, { account: _signedIn }) {
     const kind = kindOf(proid)
     const { monthly, season, year } = pricesOf(kind)
-    return ok({ monthly: monthly / 100, season: season / 100, year: year / 100, free: !monthly, longfree: kind.longfree ?? false })
+    return ok({
+      monthly: monthly / 100,
+      season: season / 100,
+      year: year / 100,
+      free: !monthly,
+      longfree: kind.longfree ?? false,
+    })
   },
   jk_add: ({ appid, proid }, { account }) => open(world, account, appid, [proid]),
   jk_batch_add: ({ appid, ids = '' }, { account }) => open(world, account, appid, ids.split(',')),

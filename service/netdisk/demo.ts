@@ -4,10 +4,18 @@ import { landscape } from '../captcha/pictures'
 import { seeded } from '../world'
 import type { Entry } from './store'
 
-const CONFIG = JSON.stringify({
-  version: '3.2.1', force_update: false, heartbeat_seconds: 120,
-  notice: '元旦期间续费年卡，加赠 30 天', mirrors: ['华东', '华南'], features: { cloud_sync: true, trial_days: 3 },
-}, null, 2)
+const CONFIG = JSON.stringify(
+  {
+    version: '3.2.1',
+    force_update: false,
+    heartbeat_seconds: 120,
+    notice: '元旦期间续费年卡，加赠 30 天',
+    mirrors: ['华东', '华南'],
+    features: { cloud_sync: true, trial_days: 3 },
+  },
+  null,
+  2,
+)
 
 const SCRIPT = `-- 启动时检查更新
 local VERSION = 321
@@ -23,22 +31,41 @@ end
 return { check = check }
 `
 
-const GUIDE = '使用说明\r\n\r\n1. 解压后运行主程序。\r\n2. 输入购买的卡密，点击“登录”。\r\n3. 更换设备前，请先在旧设备上解绑。\r\n'
+const GUIDE =
+  '使用说明\r\n\r\n1. 解压后运行主程序。\r\n2. 输入购买的卡密，点击“登录”。\r\n3. 更换设备前，请先在旧设备上解绑。\r\n'
 
-const log = () => Array.from({ length: 10_000 }, (_, line) =>
-  `[${String(line + 1).padStart(5, '0')}] ${line % 97 ? `INFO verify(${line * 7919 % 9973}) "ok"` : 'WARN 设备码与绑定记录不一致，已拒绝本次登录请求'}`).join('\n')
+const log = () =>
+  Array.from(
+    { length: 10_000 },
+    (_, line) =>
+      `[${String(line + 1).padStart(5, '0')}] ${line % 97 ? `INFO verify(${(line * 7919) % 9973}) "ok"` : 'WARN 设备码与绑定记录不一致，已拒绝本次登录请求'}`,
+  ).join('\n')
 
 /** Large files share one megabyte of memory. */
 const megabyte = new Blob([new Uint8Array(MB)])
-const filler = (megabytes: number) => new Blob(Array.from({ length: Math.ceil(megabytes) }, () => megabyte)).slice(0, Math.round(megabytes * MB))
+const filler = (megabytes: number) =>
+  new Blob(Array.from({ length: Math.ceil(megabytes) }, () => megabyte)).slice(0, Math.round(megabytes * MB))
 
 export function demoEntries(newKey: () => string): Entry[] {
   const random = seeded(17)
   const entries: Entry[] = []
-  function add(parent_id: number, filename: string, days: number, content?: string | Blob, downloads = 0, download_code = '') {
+  function add(
+    parent_id: number,
+    filename: string,
+    days: number,
+    content?: string | Blob,
+    downloads = 0,
+    download_code = '',
+  ) {
     const age = days * DAY_MS
     return entries.push({
-      id: entries.length + 1, parent_id, filename, description: '', download_code, added: Date.now() - age, key: newKey(),
+      id: entries.length + 1,
+      parent_id,
+      filename,
+      description: '',
+      download_code,
+      added: Date.now() - age,
+      key: newKey(),
       content: typeof content === 'string' ? new Blob([content]) : content,
       downloads: Array.from({ length: downloads }, () => Date.now() - age * random.next() ** 1.1),
     })
@@ -56,7 +83,8 @@ export function demoEntries(newKey: () => string): Entry[] {
   add(0, 'verify.log', 12, log())
   add(packages, '批量工具箱-3.2.1-setup.exe', 4, filler(46.2), 132)
   add(packages, '批量工具箱-3.2.0.ipa', 16, filler(31.8), 58)
-  for (let version = 0; version < 24; version++) add(older, `批量工具箱-2.${version}.0.zip`, 115 - version * 4.6, filler(3 + version / 8), random.between(8, 60))
+  for (let version = 0; version < 24; version++)
+    add(older, `批量工具箱-2.${version}.0.zip`, 115 - version * 4.6, filler(3 + version / 8), random.between(8, 60))
   add(scripts, 'update.lua', 2, SCRIPT, 64)
   add(scripts, 'settings.ini', 25, '[window]\r\nwidth=1280\r\nheight=720\r\n', 37)
   add(pictures, '功能演示.mp4', 19, filler(64.5), 74)

@@ -8,37 +8,56 @@ import { BANNED_EXTENSIONS, diskOf, MAX_FILE_MB, MAX_STORAGE_MB, sizeOf, type En
 const LARGEST_TEXT = 2 * MB
 
 function matches({ filename, description, content }: Entry, word: string, type = '0') {
-  const texts = type === '2' ? [content ? extensionOf(filename) : ''] : type === '1' ? [filename] : [filename, description]
+  const texts =
+    type === '2' ? [content ? extensionOf(filename) : ''] : type === '1' ? [filename] : [filename, description]
   return texts.some(text => text.toLowerCase().includes(word))
 }
 
-const foldersThenNewest = (one: Entry, other: Entry) => Number(!other.content) - Number(!one.content) || other.added - one.added
+const foldersThenNewest = (one: Entry, other: Entry) =>
+  Number(!other.content) - Number(!one.content) || other.added - one.added
 
 export const netdisk: Area<NetdiskOperations> = world => ({
   netdisk_config(_, { account }) {
     const disk = diskOf(world, account)
     return ok({
-      file_count: disk.files.length, used_space: disk.used, total_space: disk.total, usage_percent: disk.percent,
-      max_file_size_mb: MAX_FILE_MB, max_storage_limit: MAX_STORAGE_MB, banned_extensions: BANNED_EXTENSIONS,
-      upload_speed_kbps: disk.uploadSpeed, download_speed_kbps: 0,
+      file_count: disk.files.length,
+      used_space: disk.used,
+      total_space: disk.total,
+      usage_percent: disk.percent,
+      max_file_size_mb: MAX_FILE_MB,
+      max_storage_limit: MAX_STORAGE_MB,
+      banned_extensions: BANNED_EXTENSIONS,
+      upload_speed_kbps: disk.uploadSpeed,
+      download_speed_kbps: 0,
     })
   },
 
   netdisk_list({ parent_id, kw = '', type, ...paging }, { account }) {
     const disk = diskOf(world, account)
     const word = kw.trim().toLowerCase()
-    const found = disk.entries.filter(entry => word ? matches(entry, word, type) : entry.parent_id === Number(parent_id))
+    const found = disk.entries.filter(entry =>
+      word ? matches(entry, word, type) : entry.parent_id === Number(parent_id),
+    )
     const { list, total } = pageOf(found.sort(foldersThenNewest), paging)
-    return ok({ total, list: list.map(entry => disk.itemOf(entry)), path: disk.pathTo(parent_id).map(({ id, filename }) => ({ id, name: filename })) })
+    return ok({
+      total,
+      list: list.map(entry => disk.itemOf(entry)),
+      path: disk.pathTo(parent_id).map(({ id, filename }) => ({ id, name: filename })),
+    })
   },
 
   netdisk_folder_list_simple({ exclude_id }, { account }) {
     const disk = diskOf(world, account)
     const folders = disk.folders.flatMap(({ id, parent_id }) => {
       const path = disk.pathTo(id)
-      return path.some(folder => folder.id === Number(exclude_id)) ? [] : { id, parent_id, path: path.map(folder => `/${folder.filename}`).join('') }
+      return path.some(folder => folder.id === Number(exclude_id))
+        ? []
+        : { id, parent_id, path: path.map(folder => `/${folder.filename}`).join('') }
     })
-    return ok([{ id: 0, parent_id: 0, path: '' }, ...folders.sort((one, other) => one.path.localeCompare(other.path, 'zh'))])
+    return ok([
+      { id: 0, parent_id: 0, path: '' },
+      ...folders.sort((one, other) => one.path.localeCompare(other.path, 'zh')),
+    ])
   },
 
   netdisk_folder_create({ parent_id, name }, { account }) {
@@ -79,7 +98,9 @@ export const netdisk: Area<NetdiskOperations> = world => ({
     const { content } = diskOf(world, account).entry(id)
     const bytes = content && content.size <= LARGEST_TEXT && Buffer.from(await content.arrayBuffer())
     // Text in another encoding would be ruined by its first save.
-    return bytes && isUtf8(bytes) ? ok(null, '', { type: 'text', content: bytes.toString() }) : ok(null, '', { type: 'url' })
+    return bytes && isUtf8(bytes)
+      ? ok(null, '', { type: 'text', content: bytes.toString() })
+      : ok(null, '', { type: 'url' })
   },
 
   netdisk_edit_content({ id, content, is_base64 }, { account }) {

@@ -20,7 +20,13 @@ export interface Entry {
   content?: Blob
 }
 
-export interface Share { id: number, folder_id: number, key: string, extract_code: string, ends: number }
+export interface Share {
+  id: number
+  folder_id: number
+  key: string
+  extract_code: string
+  ends: number
+}
 
 export const MAX_FILE_MB = 300
 export const MAX_STORAGE_MB = 4096
@@ -42,12 +48,24 @@ export class Disk {
     this.entries = account.user === 'demo' ? demoEntries(newKey) : []
   }
 
-  get files() { return this.entries.filter(entry => entry.content) }
-  get folders() { return this.entries.filter(entry => !entry.content) }
-  get baseMb() { return BASE_MB[this.account.power] ?? 100 }
-  get total() { return (this.baseMb + this.extraMb) * MB }
-  get used() { return sizeOf(this.entries) }
-  get percent() { return Math.round(this.used / this.total * 1000) / 10 }
+  get files() {
+    return this.entries.filter(entry => entry.content)
+  }
+  get folders() {
+    return this.entries.filter(entry => !entry.content)
+  }
+  get baseMb() {
+    return BASE_MB[this.account.power] ?? 100
+  }
+  get total() {
+    return (this.baseMb + this.extraMb) * MB
+  }
+  get used() {
+    return sizeOf(this.entries)
+  }
+  get percent() {
+    return Math.round((this.used / this.total) * 1000) / 10
+  }
 
   entry(id: string | number, among = this.entries) {
     return among.find(entry => entry.id === Number(id)) ?? refuse('文件或目录不存在')
@@ -62,7 +80,12 @@ export class Disk {
 
   /** An entry with everything below it. */
   branch(top: Entry): Entry[] {
-    return [top, ...top.content ? [] : this.entries.filter(entry => entry.parent_id === top.id).flatMap(entry => this.branch(entry))]
+    return [
+      top,
+      ...(top.content
+        ? []
+        : this.entries.filter(entry => entry.parent_id === top.id).flatMap(entry => this.branch(entry))),
+    ]
   }
 
   isTaken(parent: number, name: string, self?: Entry) {
@@ -78,7 +101,17 @@ export class Disk {
   }
 
   add(parent: number, name: string, given: Partial<Entry> = {}) {
-    const entry = { id: ++this.lastId, parent_id: 0, filename: '', description: '', download_code: '', added: Date.now(), key: newKey(), downloads: [], ...given }
+    const entry = {
+      id: ++this.lastId,
+      parent_id: 0,
+      filename: '',
+      description: '',
+      download_code: '',
+      added: Date.now(),
+      key: newKey(),
+      downloads: [],
+      ...given,
+    }
     this.entries.push(this.place(entry, parent, name))
     return entry
   }
@@ -91,8 +124,16 @@ export class Disk {
     const { id, parent_id, filename, description, download_code, content, added } = entry
     const filesize = sizeOf(this.branch(entry))
     return {
-      id, parent_id, filename, description, download_code, filesize, filesize_format: formatBytes(filesize),
-      is_folder: content ? 0 : 1, filetype: content ? extensionOf(filename) : '', addtime: writeServiceTime(added),
+      id,
+      parent_id,
+      filename,
+      description,
+      download_code,
+      filesize,
+      filesize_format: formatBytes(filesize),
+      is_folder: content ? 0 : 1,
+      filetype: content ? extensionOf(filename) : '',
+      addtime: writeServiceTime(added),
     }
   }
 }

@@ -6,7 +6,16 @@ import { checkName, diskOf, MAX_FILE_MB, newKey, type Disk } from './store'
 
 const CHUNK_SIZE = MB
 
-interface Upload { account: Account, filename: string, size: number, parent: number, description: string, download_code: string, slices: Blob[], offset: number }
+interface Upload {
+  account: Account
+  filename: string
+  size: number
+  parent: number
+  description: string
+  download_code: string
+  slices: Blob[]
+  offset: number
+}
 
 export const openUploads = store(() => new Map<string, Upload>())
 
@@ -32,13 +41,28 @@ export const netdiskUploads: Area<NetdiskUploadOperations> = world => {
       disk.needRoom(size)
       const parent = disk.pathTo(parent_id).at(-1)?.id ?? 0
       const upload_token = newKey()
-      openUploads(world).set(upload_token, { account, filename, size, parent, description, download_code: download_code.trim(), slices: [], offset: 0 })
+      openUploads(world).set(upload_token, {
+        account,
+        filename,
+        size,
+        parent,
+        description,
+        download_code: download_code.trim(),
+        slices: [],
+        offset: 0,
+      })
       return ok({ upload_token, chunk_size: CHUNK_SIZE, upload_speed_kbps: disk.uploadSpeed })
     },
 
     netdisk_upload_chunk({ upload_token, offset }, { account, file }) {
       const upload = uploadOf(account, upload_token)
-      if (!file || file.size > CHUNK_SIZE || Number(offset) !== upload.offset || upload.offset + file.size > upload.size) refuse('分片不正确')
+      if (
+        !file ||
+        file.size > CHUNK_SIZE ||
+        Number(offset) !== upload.offset ||
+        upload.offset + file.size > upload.size
+      )
+        refuse('分片不正确')
       upload.slices.push(file)
       upload.offset += file.size
       return ok({ offset: upload.offset })

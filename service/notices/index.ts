@@ -7,7 +7,14 @@ import { ledgerOf, receiptOf } from '../wallet/ledger'
 import { personOf } from '../wallet/people'
 import { store, type Account, type World } from '../world'
 
-export interface Grant extends AdminGiftReceipt { receive_id: string, to: Account, acknowledged?: true, signed_at?: string, expire_at?: string, hidden?: true }
+export interface Grant extends AdminGiftReceipt {
+  receive_id: string
+  to: Account
+  acknowledged?: true
+  signed_at?: string
+  expire_at?: string
+  hidden?: true
+}
 
 /** What arrives while the app is open. Tests let it arrive at once: `noticesOf(app.service.world).transfer(account, 88)`. */
 export const noticesOf = store(world => new Notices(world))
@@ -24,7 +31,7 @@ class Notices {
 
   /** Phones store the last id, so ids must keep rising across restarts of the service. */
   private nextId() {
-    return this.lastId = Math.max(Date.now(), this.lastId + 1)
+    return (this.lastId = Math.max(Date.now(), this.lastId + 1))
   }
 
   /** The receipts of everybody, oldest first. */
@@ -66,7 +73,9 @@ export const notices: Area<NoticeOperations> = world => {
       if (all.isTime(`transfer ${account.uid}`, 16)) all.transfer(account, world.random.between(10, 300))
       if (Number(known_uid) === account.uid) all.told.set(account, Number(after_id))
       const after = all.told.get(account) ?? 0
-      const list = all.transfers.filter(({ id, transfer }) => transfer.to === account && id > after && transfer.state === 'completed').map(receiptOf)
+      const list = all.transfers
+        .filter(({ id, transfer }) => transfer.to === account && id > after && transfer.state === 'completed')
+        .map(receiptOf)
       return ok({ uid: account.uid, latest_id: list.at(-1)?.id ?? after, list })
     },
 
@@ -77,27 +86,37 @@ export const notices: Area<NoticeOperations> = world => {
 
     app_sponsor_broadcast({ since_id, limit }) {
       if (all.isTime('broadcast', 34)) all.sponsor()
-      return ok({ latest_id: all.broadcasts.at(-1)?.id ?? 0, list: all.broadcasts.filter(({ id }) => id > Number(since_id)).slice(-Number(limit)) })
+      return ok({
+        latest_id: all.broadcasts.at(-1)?.id ?? 0,
+        list: all.broadcasts.filter(({ id }) => id > Number(since_id)).slice(-Number(limit)),
+      })
     },
 
     app_admin_gift_receipts(_, { account }) {
       if (all.isTime(`gift ${account.uid}`, 50)) all.grant(account)
-      return ok({ list: all.grants.filter(({ to, acknowledged }) => to === account && !acknowledged).map(({ to: _to, ...gift }) => gift) })
+      return ok({
+        list: all.grants
+          .filter(({ to, acknowledged }) => to === account && !acknowledged)
+          .map(({ to: _to, ...gift }) => gift),
+      })
     },
 
     app_admin_gift_receipts_ack({ receive_ids }, { account }) {
       const ids: string[] = JSON.parse(receive_ids)
-      for (const grant of all.grants) if (grant.to === account && ids.includes(grant.receive_id)) grant.acknowledged = true
+      for (const grant of all.grants)
+        if (grant.to === account && ids.includes(grant.receive_id)) grant.acknowledged = true
       return ok(null)
     },
 
     app_admin_gift_sign({ receive_id }, { account }) {
-      const grant = all.grants.find(grant => grant.to === account && grant.receive_id === receive_id) ?? refuse('礼品不存在')
+      const grant =
+        all.grants.find(grant => grant.to === account && grant.receive_id === receive_id) ?? refuse('礼品不存在')
       if (grant.signed) refuse('该礼品已签收', 1, { error: 'already_signed' })
       if (isPast(grant.expire_at ?? '')) refuse('已超过签收截止时间')
       grant.signed = true
       grant.signed_at = writeServiceTime()
-      if (grant.gift_type === 'kami' || grant.gift_type === 'ai_currency') account[grant.gift_type] += Number(grant.quantity)
+      if (grant.gift_type === 'kami' || grant.gift_type === 'ai_currency')
+        account[grant.gift_type] += Number(grant.quantity)
       return ok(null)
     },
   }

@@ -12,11 +12,27 @@ export const FRAMES = [
 ].map(frame => ({ ...frame, src: `/files/frames/${frame.code}.svg` }))
 
 /** `until` says of each owned frame when it ends; Infinity is never. */
-interface Wardrobe { worn: string, until: Map<string, number> }
+interface Wardrobe {
+  worn: string
+  until: Map<string, number>
+}
 
-const wardrobes = store(({ accounts: [developer] }) => new Map<number | undefined, Wardrobe>([
-  [developer?.uid, { worn: 'orbit', until: new Map([['orbit', Infinity], ['laurel', Date.now() + 45 * DAY_MS], ['cloud', Infinity]]) }],
-]))
+const wardrobes = store(
+  ({ accounts: [developer] }) =>
+    new Map<number | undefined, Wardrobe>([
+      [
+        developer?.uid,
+        {
+          worn: 'orbit',
+          until: new Map([
+            ['orbit', Infinity],
+            ['laurel', Date.now() + 45 * DAY_MS],
+            ['cloud', Infinity],
+          ]),
+        },
+      ],
+    ]),
+)
 
 export function wardrobeOf(world: World, { uid }: Pick<Account, 'uid'>) {
   const wardrobe = wardrobes(world).get(uid) ?? { worn: '', until: new Map<string, number>() }
@@ -30,7 +46,13 @@ export function framesOf(world: World, account: Pick<Account, 'uid'>): AvatarFra
     const end = until.get(frame.code) ?? 0
     const owned = end > Date.now()
     const forever = end === Infinity
-    return { ...frame, owned, forever, expire_text: owned && !forever ? serviceDay(end) : '', wearing: Number(owned && worn === frame.code) }
+    return {
+      ...frame,
+      owned,
+      forever,
+      expire_text: owned && !forever ? serviceDay(end) : '',
+      wearing: Number(owned && worn === frame.code),
+    }
   })
 }
 

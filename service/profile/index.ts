@@ -14,7 +14,9 @@ export const profile: Area<ProfileOperations> = world => ({
     if (!/^[\u4E00-\u9FA5\w.-]{2,20}$/.test(user)) refuse('用户名为2-20位中文、字母、数字或 _-.')
     if (world.accounts.some(other => other !== account && other.name === user)) refuse('该用户名已被使用')
     const { status, reason } = submitForReview(world, account, 'name', user)
-    const msg = { '': '修改成功', 'pending': '用户名已提交，待审核通过后生效', 'rejected': `用户名未通过审核：${reason}` }[status]
+    const msg = { '': '修改成功', pending: '用户名已提交，待审核通过后生效', rejected: `用户名未通过审核：${reason}` }[
+      status
+    ]
     return ok(null, msg, { name: account.name, status })
   },
 
@@ -32,8 +34,8 @@ export const profile: Area<ProfileOperations> = world => ({
   update_user({ qq, email, pwd, gxqm, sex, birthday }, { account }) {
     Object.assign(account, {
       qq: qq === '0' ? '' : checkQq(qq),
-      ...email !== undefined && { email: email && checkFreeEmail(world, email, account) },
-      ...pwd !== undefined && { pass: checkNewPassword(pwd) },
+      ...(email !== undefined && { email: email && checkFreeEmail(world, email, account) }),
+      ...(pwd !== undefined && { pass: checkNewPassword(pwd) }),
     })
     if (pwd !== undefined) endSessions(world, account)
     const own = profileOf(world, account)
@@ -41,7 +43,11 @@ export const profile: Area<ProfileOperations> = world => ({
     own.birthday = birthday ?? own.birthday
     if (gxqm === undefined) return ok(null, '保存成功', {})
     const { status, reason } = submitForReview(world, account, 'gxqm', gxqm)
-    const signature_msg = { '': '', 'pending': '个性签名已提交，待审核通过后生效', 'rejected': `个性签名未通过审核：${reason}` }[status]
+    const signature_msg = {
+      '': '',
+      pending: '个性签名已提交，待审核通过后生效',
+      rejected: `个性签名未通过审核：${reason}`,
+    }[status]
     return ok(null, '保存成功', { signature_status: status, signature_msg })
   },
 
@@ -57,7 +63,8 @@ export const profile: Area<ProfileOperations> = world => ({
     return ok(null, '已恢复默认头像')
   },
 
-  rand_display_name: () => ok(null, '', { name: world.random.pick(MOODS) + world.random.pick(FIGURES) + world.random.between(10, 99) }),
+  rand_display_name: () =>
+    ok(null, '', { name: world.random.pick(MOODS) + world.random.pick(FIGURES) + world.random.between(10, 99) }),
 
   app_avatar_frame_list: (_fields, { account }) => ok({ list: framesOf(world, account), ...wornFrame(world, account) }),
 

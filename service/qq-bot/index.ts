@@ -17,7 +17,12 @@ export const qqBot: Area<QqBotOperations> = world => {
   const challenges = new Map<Account, BindChallenge>()
 
   const infoOf = (account: Account): QqBotBindInfo => ({
-    ...bindings.get(account) ?? UNBOUND, bound: bindings.has(account), has_qq: account.qq !== '', qq: account.qq, disabled: false, security_notify_options: NOTICE_OPTIONS,
+    ...(bindings.get(account) ?? UNBOUND),
+    bound: bindings.has(account),
+    has_qq: account.qq !== '',
+    qq: account.qq,
+    disabled: false,
+    security_notify_options: NOTICE_OPTIONS,
   })
 
   function challengeOf(account: Account) {
@@ -30,7 +35,10 @@ export const qqBot: Area<QqBotOperations> = world => {
 
     app_qq_bind_prepare({ refresh }, { account }) {
       if (!account.qq) refuse('请先完善QQ号码')
-      const challenge = refresh !== '1' && challengeOf(account) || { challenge: String(world.random.between(100_000, 999_999)), expire: writeServiceTime(Date.now() + CHALLENGE_MS) }
+      const challenge = (refresh !== '1' && challengeOf(account)) || {
+        challenge: String(world.random.between(100_000, 999_999)),
+        expire: writeServiceTime(Date.now() + CHALLENGE_MS),
+      }
       challenges.set(account, challenge)
       return ok(challenge)
     },
@@ -46,7 +54,9 @@ export const qqBot: Area<QqBotOperations> = world => {
     app_qq_security_notice_set({ enabled, types }, { account }) {
       const binding = bindings.get(account) ?? refuse('请先绑定QQ机器人')
       binding.security_notify = Number(enabled === '1')
-      binding.security_notify_types = readNoticeTypes(types.split(',').filter(type => NOTICE_OPTIONS.some(({ value }) => value === type)))
+      binding.security_notify_types = readNoticeTypes(
+        types.split(',').filter(type => NOTICE_OPTIONS.some(({ value }) => value === type)),
+      )
       return ok(infoOf(account), '已保存')
     },
   }

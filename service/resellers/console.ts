@@ -1,19 +1,45 @@
-import { readAgentApp, type AgentConsoleOperations, type AgentSignInOperations } from '../../src/api/resellers/agent-console'
+import {
+  readAgentApp,
+  type AgentConsoleOperations,
+  type AgentSignInOperations,
+} from '../../src/api/resellers/agent-console'
 import { writeYuan } from '../../src/api/money'
 import { mailedCodes } from '../accounts/mailed-codes'
 import { requireCaptcha } from '../captcha'
 import { findKeys } from '../card-keys/editing'
 import { ok, pageOf, refuse, type Area, type Call } from '../handlers'
-import { addReseller, appsFor, changeableKey, flipBan, inviteCodeOf, keysHeldBy, resellerStore, setPassword, signInReseller, type Reseller } from './store'
+import {
+  addReseller,
+  appsFor,
+  changeableKey,
+  flipBan,
+  inviteCodeOf,
+  keysHeldBy,
+  resellerStore,
+  setPassword,
+  signInReseller,
+  type Reseller,
+} from './store'
 
-const profileOf = ({ uid, user, name, email, qq, rmb, kmrmb, power, owner }: Reseller) =>
-  ({ uid, user, name, email, qq, avatar: '', rmb: writeYuan(rmb), kmrmb: writeYuan(kmrmb), power, upuid: owner })
+const profileOf = ({ uid, user, name, email, qq, rmb, kmrmb, power, owner }: Reseller) => ({
+  uid,
+  user,
+  name,
+  email,
+  qq,
+  avatar: '',
+  rmb: writeYuan(rmb),
+  kmrmb: writeYuan(kmrmb),
+  power,
+  upuid: owner,
+})
 
 /** What a reseller does himself. */
 export const agentConsole: Area<AgentSignInOperations & AgentConsoleOperations> = world => {
   const codes = mailedCodes(world)
   const byEmail = (address: string) => resellerStore(world).resellers.find(({ email }) => email && email === address)
-  const letIn = (reseller: Reseller, msg: string) => ok(null, msg, { ...profileOf(reseller), token: signInReseller(world, reseller) })
+  const letIn = (reseller: Reseller, msg: string) =>
+    ok(null, msg, { ...profileOf(reseller), token: signInReseller(world, reseller) })
 
   /** A ban or a deletion ends his sign-in at once. */
   function signedIn({ token }: Call) {
@@ -26,7 +52,9 @@ export const agentConsole: Area<AgentSignInOperations & AgentConsoleOperations> 
   return {
     agent_login({ user, pass, local_captcha_token }) {
       requireCaptcha(world, 'agent_login', local_captcha_token)
-      const reseller = resellerStore(world).resellers.find(known => known.user === user && known.pass === pass) ?? refuse('账号或密码错误')
+      const reseller =
+        resellerStore(world).resellers.find(known => known.user === user && known.pass === pass) ??
+        refuse('账号或密码错误')
       return reseller.status === 1 ? letIn(reseller, '登录成功') : refuse('该代理账号已被封禁，请联系上级')
     },
     agent_register_sendcode({ email, local_captcha_token }) {
@@ -41,8 +69,7 @@ export const agentConsole: Area<AgentSignInOperations & AgentConsoleOperations> 
       if (!codes.accept('agent_reg', email, code)) refuse('验证码错误或已过期')
       try {
         return letIn(addReseller(world, developer, { user, pass: pwd, qq, email }), '注册成功')
-      }
-      catch (refusal) {
+      } catch (refusal) {
         // A name that is taken doesn't cost the mailed code.
         codes.send('agent_reg', email)
         throw refusal
@@ -63,7 +90,9 @@ export const agentConsole: Area<AgentSignInOperations & AgentConsoleOperations> 
 
     agent_check: (_fields, call) => ok(null, '', profileOf(signedIn(call))),
     agent_app_list({ kw = '', page, pagesize }, call) {
-      const found = appsFor(world, signedIn(call)).filter(({ name }) => name.toLowerCase().includes(kw.trim().toLowerCase()))
+      const found = appsFor(world, signedIn(call)).filter(({ name }) =>
+        name.toLowerCase().includes(kw.trim().toLowerCase()),
+      )
       return ok(pageOf(found.map(readAgentApp), { page, limit: pagesize }))
     },
     agent_kami_list: (fields, call) => ok(pageOf(findKeys(keysHeldBy(world, signedIn(call)), fields), fields)),

@@ -1,4 +1,9 @@
-import { CardKeyBatchAction, editablePrivateTexts, readPrivateTexts, type CardKeyRecord } from '../../src/api/keys/card-keys'
+import {
+  CardKeyBatchAction,
+  editablePrivateTexts,
+  readPrivateTexts,
+  type CardKeyRecord,
+} from '../../src/api/keys/card-keys'
 import { DELETE_KEYS, type ResellerKeyOperations } from '../../src/api/resellers/resellers'
 import { changeable } from '../apps/store'
 import { cardKeyStore } from '../card-keys'
@@ -7,8 +12,10 @@ import { ok, pageOf, refuse, type Area, type Call } from '../handlers'
 import { appsFor, changeableKey, flipBan, keyHeldBy, keysHeldBy, resellerOf } from './store'
 
 export const resellerKeys: Area<ResellerKeyOperations> = world => {
-  const keysOf = ({ agent_uid }: { agent_uid: string }, { account }: Call) => keysHeldBy(world, resellerOf(world, account, agent_uid))
-  const keyOf = ({ agent_uid, id }: { agent_uid: string, id: string }, { account }: Call) => changeableKey(world, resellerOf(world, account, agent_uid), id)
+  const keysOf = ({ agent_uid }: { agent_uid: string }, { account }: Call) =>
+    keysHeldBy(world, resellerOf(world, account, agent_uid))
+  const keyOf = ({ agent_uid, id }: { agent_uid: string; id: string }, { account }: Call) =>
+    changeableKey(world, resellerOf(world, account, agent_uid), id)
 
   function change(key: CardKeyRecord, changes: Partial<CardKeyRecord>) {
     Object.assign(key, changes)
@@ -25,10 +32,19 @@ export const resellerKeys: Area<ResellerKeyOperations> = world => {
 
   return {
     app_agent_kami_list(fields, call) {
-      const { list, total } = pageOf(findKeys(keysOf(fields, call), { ...fields, search_mode: 'batch', search_type: fields.type, search_method: fields.method }), fields)
+      const { list, total } = pageOf(
+        findKeys(keysOf(fields, call), {
+          ...fields,
+          search_mode: 'batch',
+          search_type: fields.type,
+          search_method: fields.method,
+        }),
+        fields,
+      )
       return ok({ total, list: list.map(key => ({ ...key, private: editablePrivateTexts(key.private) })) })
     },
-    app_agent_kami_apps: ({ agent_uid }, { account }) => ok({ list: appsFor(world, resellerOf(world, account, agent_uid)).map(({ id, name }) => ({ id, name })) }),
+    app_agent_kami_apps: ({ agent_uid }, { account }) =>
+      ok({ list: appsFor(world, resellerOf(world, account, agent_uid)).map(({ id, name }) => ({ id, name })) }),
     app_agent_kami_toggle(fields, call) {
       flipBan(keyOf(fields, call))
       return ok(null)
@@ -45,14 +61,21 @@ export const resellerKeys: Area<ResellerKeyOperations> = world => {
       const { exportAll, exportSelected, addTimeToAll, subtractTimeFromAll, setExpiry } = CardKeyBatchAction
       const toAll = aid === exportAll || aid === addTimeToAll || aid === subtractTimeFromAll
       const reseller = resellerOf(world, call.account, fields.agent_uid)
-      const keys = toAll ? keysHeldBy(world, reseller) : readPrivateTexts(fields.ids).map(id => keyHeldBy(world, reseller, id))
+      const keys = toAll
+        ? keysHeldBy(world, reseller)
+        : readPrivateTexts(fields.ids).map(id => keyHeldBy(world, reseller, id))
       if (!toAll && !keys.length) refuse('请先选择卡密')
-      if (aid === exportAll || aid === exportSelected) return ok({ type: 'export' as const, content: keys.map(({ kami }) => kami).join('\n'), count: keys.length })
+      if (aid === exportAll || aid === exportSelected)
+        return ok({ type: 'export' as const, content: keys.map(({ kami }) => kami).join('\n'), count: keys.length })
       if (aid === DELETE_KEYS) return remove(keys, call)
       if (aid === setExpiry && call.account.power < 2) refuse('指定到期时间需要黄金会员权限')
       editKeys(changeable(world, call.account, keys), fields)
       return ok(null, `已处理 ${keys.length} 个卡密`)
     },
-    app_agent_kami_clear: (fields, call) => remove(keysOf(fields, call).filter(({ status }) => fields.scope === 'all' || status === fields.scope), call),
+    app_agent_kami_clear: (fields, call) =>
+      remove(
+        keysOf(fields, call).filter(({ status }) => fields.scope === 'all' || status === fields.scope),
+        call,
+      ),
   }
 }

@@ -17,22 +17,45 @@ const loot = ({ crop }: Plant) => Math.ceil(crop.harvest_coin / 10)
 const note = ({ log }: Farm, bz: string) => log.push({ id: log.length + 1, bz, addtime: writeServiceTime() })
 
 function plotOf(plant: Plant | undefined, index: number): FarmPlot {
-  const plot = { plot_no: index + 1, status: 0, stage: 'empty', stage_text: '', crop: undefined, remain_seconds: 0, remain_text: '', steal_left: 0 }
+  const plot = {
+    plot_no: index + 1,
+    status: 0,
+    stage: 'empty',
+    stage_text: '',
+    crop: undefined,
+    remain_seconds: 0,
+    remain_text: '',
+    steal_left: 0,
+  }
   if (!plant) return plot
   const { icon, name } = plant.crop
   const remain_seconds = secondsLeft(plant)
   return remain_seconds
     ? { ...plot, crop: { icon, name }, status: 1, stage: 'growing', stage_text: '生长中', remain_seconds }
-    : { ...plot, crop: { icon, name }, status: 2, stage: 'mature', stage_text: '已成熟', steal_left: STEALS.aPlot - plant.thieves.length }
+    : {
+        ...plot,
+        crop: { icon, name },
+        status: 2,
+        stage: 'mature',
+        stage_text: '已成熟',
+        steal_left: STEALS.aPlot - plant.thieves.length,
+      }
 }
 
 const stateOf = (farm: Farm, visitor = farm): FarmState => ({
   is_owner: Number(farm === visitor),
   owner: { uid: farm.uid, name: farm.name },
   config: { tip: `浇水一次 ${WATER.coins} 币，提前 ${WATER.seconds} 秒成熟`, coin_rate: 100 },
-  farm_coin: farm.coins, level: farm.level, exp: farm.exp, exp_needed: expNeeded(farm), steal_remain: stealsLeft(visitor),
+  farm_coin: farm.coins,
+  level: farm.level,
+  exp: farm.exp,
+  exp_needed: expNeeded(farm),
+  steal_remain: stealsLeft(visitor),
   plots: farm.plots.map(plotOf),
-  crops: CROPS.map(({ seconds, ...crop }) => ({ ...crop, grow_text: seconds < 60 ? `${seconds}秒` : `${seconds / 60}分钟` })),
+  crops: CROPS.map(({ seconds, ...crop }) => ({
+    ...crop,
+    grow_text: seconds < 60 ? `${seconds}秒` : `${seconds / 60}分钟`,
+  })),
 })
 
 function spend(farm: Farm, coins: number) {
@@ -130,7 +153,9 @@ export const farm: Area<FarmOperations> = world => {
         return name.includes(word) || [String(uid), user, qq].includes(word)
       }
       const found = allFarms().filter(farm => farm.uid !== account.uid && matches(farm))
-      return ok(found.map(({ uid, name, level }) => ({ uid, name, level })).sort((one, other) => other.level - one.level))
+      return ok(
+        found.map(({ uid, name, level }) => ({ uid, name, level })).sort((one, other) => other.level - one.level),
+      )
     },
   }
 }

@@ -1,23 +1,42 @@
-import { needsEmail, needsSecondary, type DangerMode, type DangerOperations, type Proof } from '../../src/api/account/danger'
+import {
+  needsEmail,
+  needsSecondary,
+  type DangerMode,
+  type DangerOperations,
+  type Proof,
+} from '../../src/api/account/danger'
 import { REVOKE_PURPOSE } from '../../src/api/account/login-sessions'
 import { maskEmail } from '../accounts/mailed-codes'
 import { ok, refuse, type Area } from '../handlers'
 import { store, type Account, type World } from '../world'
 
 /** Each account's protection of dangerous operations; off in the demo until somebody switches it on. */
-export interface Protection { enabled: boolean, mode: DangerMode, secondaryPassword: string }
+export interface Protection {
+  enabled: boolean
+  mode: DangerMode
+  secondaryPassword: string
+}
 
 export const dangerStore = store(() => ({
   protections: new Map<number, Protection>(),
   /** Tickets that were given and not yet used, with what they are good for. */
-  tickets: new Map<string, { uid: number, purpose: string }>(),
+  tickets: new Map<string, { uid: number; purpose: string }>(),
 }))
 
 export const protectionOf = (world: World, uid: number): Protection =>
   dangerStore(world).protections.get(uid) ?? { enabled: false, mode: 'secondary', secondaryPassword: '' }
 
-export function checkProof(world: World, account: Account, mode: DangerMode, { secondary_password, email_code }: Proof) {
-  if (needsSecondary(mode) && (!secondary_password || secondary_password !== protectionOf(world, account.uid).secondaryPassword)) refuse('二次密码不正确')
+export function checkProof(
+  world: World,
+  account: Account,
+  mode: DangerMode,
+  { secondary_password, email_code }: Proof,
+) {
+  if (
+    needsSecondary(mode) &&
+    (!secondary_password || secondary_password !== protectionOf(world, account.uid).secondaryPassword)
+  )
+    refuse('二次密码不正确')
   if (needsEmail(mode) && (!account.email || email_code !== '123456')) refuse('邮箱验证码不正确')
 }
 
@@ -47,7 +66,10 @@ export const danger: Area<DangerOperations> = world => ({
       danger_verify_mode: mode,
     })
   },
-  app_danger_verify_send_code: (_fields, { account }) => account.email ? ok({ cooldown: 60, masked_email: maskEmail(account.email) }, '验证码已发送') : refuse('请先绑定邮箱'),
+  app_danger_verify_send_code: (_fields, { account }) =>
+    account.email
+      ? ok({ cooldown: 60, masked_email: maskEmail(account.email) }, '验证码已发送')
+      : refuse('请先绑定邮箱'),
   app_danger_verify_confirm({ purpose, ...proof }, { account }) {
     // Some operations want a proof while verification is off: the best one that the account has.
     const { enabled, mode, secondaryPassword } = protectionOf(world, account.uid)
@@ -55,5 +77,7 @@ export const danger: Area<DangerOperations> = world => ({
     return giveTicket(world, account.uid, purpose)
   },
   app_danger_slide_confirm: ({ purpose }, { account }) =>
-    protectionOf(world, account.uid).enabled || purpose === REVOKE_PURPOSE ? refuse('请完成身份验证') : giveTicket(world, account.uid, purpose),
+    protectionOf(world, account.uid).enabled || purpose === REVOKE_PURPOSE
+      ? refuse('请完成身份验证')
+      : giveTicket(world, account.uid, purpose),
 })

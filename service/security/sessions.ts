@@ -1,4 +1,9 @@
-import { isActive, REVOKE_PURPOSE, type LoginSession, type LoginSessionOperations } from '../../src/api/account/login-sessions'
+import {
+  isActive,
+  REVOKE_PURPOSE,
+  type LoginSession,
+  type LoginSessionOperations,
+} from '../../src/api/account/login-sessions'
 import { writeServiceTime } from '../../src/api/time'
 import { ok, refuse, type Area, type Call } from '../handlers'
 import { store, type Account, type World } from '../world'
@@ -6,8 +11,15 @@ import { useTicket } from './danger'
 import { demoSessions } from './demo-sessions'
 
 type Kind = 'app' | 'web'
-interface Session extends LoginSession { uid: number, kind: Kind, token?: string }
-export interface Device { device_id?: string, platform?: string }
+interface Session extends LoginSession {
+  uid: number
+  kind: Kind
+  token?: string
+}
+export interface Device {
+  device_id?: string
+  platform?: string
+}
 
 const SYSTEM_LIMIT = 10
 const LISTED = 50
@@ -16,7 +28,8 @@ const THIS_PHONE = { platform: 'Android', user_agent: 'Xiaomi 15 · Android 16 �
 /** Who has chosen a limit of devices, and for whom an administrator has. */
 export const loginLimits = store(() => ({ own: new Map<number, number>(), fixed: new Map<number, number>() }))
 
-export const limitOf = (world: World, { uid }: Account) => loginLimits(world).fixed.get(uid) ?? loginLimits(world).own.get(uid) ?? SYSTEM_LIMIT
+export const limitOf = (world: World, { uid }: Account) =>
+  loginLimits(world).fixed.get(uid) ?? loginLimits(world).own.get(uid) ?? SYSTEM_LIMIT
 
 /** Newest first. */
 const records = store(world => {
@@ -24,12 +37,24 @@ const records = store(world => {
   function add(uid: number, kind: Kind, given: Partial<Session>) {
     const now = writeServiceTime()
     state.sessions.unshift({
-      id: ++state.lastId, uid, kind, status: 1, current: 0, platform: '', device_id: '', device_name: '', user_agent: '',
-      login_ip: '203.0.113.21 (浙江杭州)', created_at: now, last_active_at: now, ...given,
+      id: ++state.lastId,
+      uid,
+      kind,
+      status: 1,
+      current: 0,
+      platform: '',
+      device_id: '',
+      device_name: '',
+      user_agent: '',
+      login_ip: '203.0.113.21 (浙江杭州)',
+      created_at: now,
+      last_active_at: now,
+      ...given,
     })
   }
   const demo = demoSessions()
-  for (const kind of ['app', 'web'] as const) for (const session of demo[kind]) add(world.accounts[0]?.uid ?? 0, kind, session)
+  for (const kind of ['app', 'web'] as const)
+    for (const session of demo[kind]) add(world.accounts[0]?.uid ?? 0, kind, session)
   return state
 })
 
@@ -37,7 +62,8 @@ const records = store(world => {
 function sessionsOf(world: World, account: Account, kind: Kind) {
   const state = records(world)
   for (const [token, owner] of world.sessions) {
-    if (owner === account && !state.sessions.some(session => session.token === token)) state.add(account.uid, 'app', { token, ...THIS_PHONE })
+    if (owner === account && !state.sessions.some(session => session.token === token))
+      state.add(account.uid, 'app', { token, ...THIS_PHONE })
   }
   for (const session of state.sessions) if (session.token && !world.sessions.has(session.token)) session.status = 0
   return state.sessions.filter(session => session.uid === account.uid && session.kind === kind)
@@ -51,48 +77,69 @@ function end(world: World, sessions: Session[]) {
 }
 
 /** After a new password nobody stays signed in. */
-export const endSessions = (world: World, account: Account) => end(world, [...sessionsOf(world, account, 'app'), ...sessionsOf(world, account, 'web')])
+export const endSessions = (world: World, account: Account) =>
+  end(world, [...sessionsOf(world, account, 'app'), ...sessionsOf(world, account, 'web')])
 
 /** The oldest devices give way, never the one that `token` is on. */
 export function keepToLimit(world: World, account: Account, token: string) {
   const limit = limitOf(world, account)
-  if (limit) end(world, sessionsOf(world, account, 'app').filter(session => isActive(session) && session.token !== token).slice(limit - 1))
+  if (limit)
+    end(
+      world,
+      sessionsOf(world, account, 'app')
+        .filter(session => isActive(session) && session.token !== token)
+        .slice(limit - 1),
+    )
 }
 
 /** Signs an account in; a device that names itself replaces its earlier session. */
 export function openSession(world: World, account: Account, { device_id = '', platform = '' }: Device = {}) {
-  end(world, sessionsOf(world, account, 'app').filter(session => device_id && session.device_id === device_id))
+  end(
+    world,
+    sessionsOf(world, account, 'app').filter(session => device_id && session.device_id === device_id),
+  )
   const token = world.signIn(account)
-  records(world).add(account.uid, 'app', { token, ...THIS_PHONE, device_id, ...platform && { platform } })
+  records(world).add(account.uid, 'app', { token, ...THIS_PHONE, device_id, ...(platform && { platform }) })
   keepToLimit(world, account, token)
   return token
 }
 
 export const loginSessions: Area<LoginSessionOperations> = world => {
-  const list = (kind: Kind) => (_fields: unknown, call: Call) => ok({
-    sessions: sessionsOf(world, call.account, kind).slice(0, LISTED).map(({ uid: _uid, kind: _kind, token, ...session }) =>
-      token === call.token ? { ...session, current: 1, last_active_at: writeServiceTime() } : session),
-  })
+  const list = (kind: Kind) => (_fields: unknown, call: Call) =>
+    ok({
+      sessions: sessionsOf(world, call.account, kind)
+        .slice(0, LISTED)
+        .map(({ uid: _uid, kind: _kind, token, ...session }) =>
+          token === call.token ? { ...session, current: 1, last_active_at: writeServiceTime() } : session,
+        ),
+    })
 
   /** The session that is named, or all. */
-  const revoke = (kind: Kind) => ({ danger_ticket, session_id }: { danger_ticket: string, session_id?: string }, { account, token }: Call) => {
-    if (!danger_ticket) refuse('请完成身份验证')
-    useTicket(world, account.uid, REVOKE_PURPOSE, danger_ticket)
-    const others = sessionsOf(world, account, kind).filter(session => isActive(session) && session.token !== token)
-    const meant = session_id === undefined ? others : [others.find(({ id }) => id === Number(session_id)) ?? refuse('该会话不存在或已退出')]
-    end(world, meant)
-    return ok(null, `已退出 ${meant.length} 个${kind === 'app' ? '设备' : '网页登录'}`)
-  }
+  const revoke =
+    (kind: Kind) =>
+    ({ danger_ticket, session_id }: { danger_ticket: string; session_id?: string }, { account, token }: Call) => {
+      if (!danger_ticket) refuse('请完成身份验证')
+      useTicket(world, account.uid, REVOKE_PURPOSE, danger_ticket)
+      const others = sessionsOf(world, account, kind).filter(session => isActive(session) && session.token !== token)
+      const meant =
+        session_id === undefined
+          ? others
+          : [others.find(({ id }) => id === Number(session_id)) ?? refuse('该会话不存在或已退出')]
+      end(world, meant)
+      return ok(null, `已退出 ${meant.length} 个${kind === 'app' ? '设备' : '网页登录'}`)
+    }
 
-  const forget = (kind: Kind) => ({ session_ids }: { session_ids: string }, { account }: Call) => {
-    const ids = session_ids.split(',').map(Number)
-    const meant = sessionsOf(world, account, kind).filter(({ id }) => ids.includes(id))
-    if (!meant.length) refuse('记录不存在')
-    if (meant.some(isActive)) refuse('只能删除已退出的记录')
-    const state = records(world)
-    state.sessions = state.sessions.filter(session => !meant.includes(session))
-    return ok(null, `已删除 ${meant.length} 条记录`)
-  }
+  const forget =
+    (kind: Kind) =>
+    ({ session_ids }: { session_ids: string }, { account }: Call) => {
+      const ids = session_ids.split(',').map(Number)
+      const meant = sessionsOf(world, account, kind).filter(({ id }) => ids.includes(id))
+      if (!meant.length) refuse('记录不存在')
+      if (meant.some(isActive)) refuse('只能删除已退出的记录')
+      const state = records(world)
+      state.sessions = state.sessions.filter(session => !meant.includes(session))
+      return ok(null, `已删除 ${meant.length} 条记录`)
+    }
 
   return {
     login_sessions: list('app'),

@@ -12,11 +12,12 @@ export const NOTICE_OPTIONS: SecurityNoticeOption[] = [
   { value: 'danger', label: '危险操作', desc: '清空、解绑等操作' },
 ]
 
-export const mailNotices = store(() => new Map<number, { enabled: number, types: string[] }>())
+export const mailNotices = store(() => new Map<number, { enabled: number; types: string[] }>())
 
 export const securitySettings: Area<SecurityOperations> = world => {
   const codes = mailedCodes(world)
-  const protect = ({ uid }: Account, changes: Partial<Protection>) => dangerStore(world).protections.set(uid, { ...protectionOf(world, uid), ...changes })
+  const protect = ({ uid }: Account, changes: Partial<Protection>) =>
+    dangerStore(world).protections.set(uid, { ...protectionOf(world, uid), ...changes })
   const emailOf = (account: Account) => account.email || refuse('请先绑定邮箱')
 
   function checkCode(account: Account, code = '') {
@@ -25,7 +26,13 @@ export const securitySettings: Area<SecurityOperations> = world => {
 
   function noticesOf({ uid, email }: Account) {
     const { enabled, types } = mailNotices(world).get(uid) ?? { enabled: 1, types: ['login'] }
-    return { email_bound: email !== '', masked_email: maskEmail(email), security_notify: enabled, security_notify_types: types, security_notify_options: NOTICE_OPTIONS }
+    return {
+      email_bound: email !== '',
+      masked_email: maskEmail(email),
+      security_notify: enabled,
+      security_notify_types: types,
+      security_notify_options: NOTICE_OPTIONS,
+    }
   }
 
   return {
@@ -65,7 +72,12 @@ export const securitySettings: Area<SecurityOperations> = world => {
 
     login_session_limit_get(_fields, { account }) {
       const { own, fixed } = loginLimits(world)
-      return ok({ user_custom_enabled: true, user_limit: own.get(account.uid) ?? null, admin_limit: fixed.get(account.uid) ?? null, effective_limit: limitOf(world, account) })
+      return ok({
+        user_custom_enabled: true,
+        user_limit: own.get(account.uid) ?? null,
+        admin_limit: fixed.get(account.uid) ?? null,
+        effective_limit: limitOf(world, account),
+      })
     },
 
     login_session_limit_set({ limit }, { account, token }) {

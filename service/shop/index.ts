@@ -7,6 +7,12 @@ import { leaderboard } from './leaderboard'
 import { membership } from './membership'
 import { prettyNumbers } from './numbers'
 
-export const shop = (world: World) => ({ ...goods(world), ...prettyNumbers(world), ...membership(world), ...leaderboard(world), ...invite(world) })
+export const shop = (world: World) => ({
+  ...goods(world),
+  ...prettyNumbers(world),
+  ...membership(world),
+  ...leaderboard(world),
+  ...invite(world),
+})
 
 export const goodsPictures = paintedPictures('goods', drawn)

@@ -40,7 +40,8 @@ function offerFor({ power }: Account, sent: string) {
 export const membership: Area<MembershipOperations> = world => ({
   upcheck_money: ({ power }, { account }) => ok(null, '', { need: writeYuan(offerFor(account, power).monthly) }),
 
-  upcheck_date: ({ power }, { account }) => ok(null, '', { date: writeServiceTime(endAfter(world, account, offerFor(account, power).level, MONTH_DAYS)) }),
+  upcheck_date: ({ power }, { account }) =>
+    ok(null, '', { date: writeServiceTime(endAfter(world, account, offerFor(account, power).level, MONTH_DAYS)) }),
 
   uppower({ power, month }, { account }) {
     const { level, monthly } = offerFor(account, power)

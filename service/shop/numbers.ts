@@ -9,11 +9,14 @@ import { appraise, numberBook, SETTINGS, wornNumber, type NumberEntry } from './
 
 const TERM_MS = SETTINGS.expire_days * DAY_MS
 
-const refundOf = (number: string, until: number) => until > Date.now() ? Math.round(appraise(number).price * (100 - SETTINGS.recycle_rate) / 100) : 0
+const refundOf = (number: string, until: number) =>
+  until > Date.now() ? Math.round((appraise(number).price * (100 - SETTINGS.recycle_rate)) / 100) : 0
 
 export const prettyNumbers: Area<PrettyNumberOperations> = world => {
-  const heldBy = ({ uid }: Account) => numberBook(world).flatMap(entry => entry.holder?.uid === uid ? [{ entry, holder: entry.holder }] : [])
-  const own = (account: Account, id: string) => heldBy(account).find(({ entry }) => entry.id === Number(id)) ?? refuse('靓号不存在')
+  const heldBy = ({ uid }: Account) =>
+    numberBook(world).flatMap(entry => (entry.holder?.uid === uid ? [{ entry, holder: entry.holder }] : []))
+  const own = (account: Account, id: string) =>
+    heldBy(account).find(({ entry }) => entry.id === Number(id)) ?? refuse('靓号不存在')
 
   function wear(account: Account, worn?: NumberEntry) {
     for (const { entry, holder } of heldBy(account)) holder.worn = entry === worn
@@ -40,14 +43,20 @@ export const prettyNumbers: Area<PrettyNumberOperations> = world => {
   return {
     app_lh_list({ type, sort, keyword = '', page, pageSize }, { visitor }) {
       const direction = Number(sort === 'asc') - Number(sort === 'desc')
-      const found = numberBook(world).map(({ holder, ...entry }) => ({ ...entry, ...appraise(entry.number), status: holder ? 1 : 0 }))
+      const found = numberBook(world)
+        .map(({ holder, ...entry }) => ({ ...entry, ...appraise(entry.number), status: holder ? 1 : 0 }))
         .filter(offer => (type === 'all' || offer.type === type) && offer.number.includes(keyword))
         .toSorted((a, b) => direction * (a.price - b.price))
         .map(offer => ({ ...offer, price: writeYuan(offer.price) }))
-      return ok({ ...pageOf(found, { page, limit: pageSize }), balance: visitor ? writeYuan(visitor.rmb + visitor.rmb_tc) : '', settings: SETTINGS })
+      return ok({
+        ...pageOf(found, { page, limit: pageSize }),
+        balance: visitor ? writeYuan(visitor.rmb + visitor.rmb_tc) : '',
+        settings: SETTINGS,
+      })
     },
 
-    app_lh_buy: ({ id }, { account }) => sell(account, numberBook(world)[Number(id) - 1]?.number ?? refuse('靓号不存在')),
+    app_lh_buy: ({ id }, { account }) =>
+      sell(account, numberBook(world)[Number(id) - 1]?.number ?? refuse('靓号不存在')),
 
     app_lh_custom_quote({ number }, { account: _signedIn }) {
       const { type, grade, price } = appraise(freeEntry(number).number)
@@ -57,14 +66,24 @@ export const prettyNumbers: Area<PrettyNumberOperations> = world => {
     app_lh_custom_buy: ({ number }, { account }) => sell(account, number),
 
     app_my_lh_list(_fields, { account }) {
-      const list = heldBy(account).toSorted((a, b) => b.holder.since - a.holder.since).map(({ entry: { id, number }, holder }) => {
-        const { type, grade, price } = appraise(number)
-        return {
-          id, number, type, grade, buy_price: writeYuan(price), buy_time: writeServiceTime(holder.since), expire_time: writeServiceTime(holder.until),
-          expired: holder.until <= Date.now(), is_current: holder.worn,
-          recycle_refund: writeYuan(refundOf(number, holder.until)), recycle_rate: String(holder.until > Date.now() ? SETTINGS.recycle_rate : 100),
-        }
-      })
+      const list = heldBy(account)
+        .toSorted((a, b) => b.holder.since - a.holder.since)
+        .map(({ entry: { id, number }, holder }) => {
+          const { type, grade, price } = appraise(number)
+          return {
+            id,
+            number,
+            type,
+            grade,
+            buy_price: writeYuan(price),
+            buy_time: writeServiceTime(holder.since),
+            expire_time: writeServiceTime(holder.until),
+            expired: holder.until <= Date.now(),
+            is_current: holder.worn,
+            recycle_refund: writeYuan(refundOf(number, holder.until)),
+            recycle_rate: String(holder.until > Date.now() ? SETTINGS.recycle_rate : 100),
+          }
+        })
       return ok({ list, current_lh: wornNumber(world, account), own_count: list.length, max_own: SETTINGS.max_own })
     },
 
@@ -81,7 +100,10 @@ export const prettyNumbers: Area<PrettyNumberOperations> = world => {
     },
 
     app_lh_renew({ id }, { account }) {
-      const { entry: { number }, holder } = own(account, id)
+      const {
+        entry: { number },
+        holder,
+      } = own(account, id)
       pay(world, account, appraise(number).price, { bz: `续费靓号 ${number}` })
       holder.until = Math.max(Date.now(), holder.until) + TERM_MS
       return ok(null, '续费成功')

@@ -4,7 +4,8 @@ import { tune } from '../../art/sounds'
 
 const titles = ['晨光微亮', '雨后的窗', '云端漫步', '晚风来信']
 
-export const demoMusic = (): MusicItem[] => titles.map((name, i) => ({ name, url: `/files/music/${i + 1}.wav`, enabled: true }))
+export const demoMusic = (): MusicItem[] =>
+  titles.map((name, i) => ({ name, url: `/files/music/${i + 1}.wav`, enabled: true }))
 
 const tunes = new Map<number, Uint8Array<ArrayBuffer>>()
 
@@ -25,5 +26,8 @@ export const media = new Hono().get('/files/music/:file', ({ req, notFound }) =>
   const start = Number(from)
   const part = bytes.subarray(start, to ? Number(to) + 1 : undefined)
   if (!part.length) return new Response(null, { status: 416, headers: { 'Content-Range': `bytes */${bytes.length}` } })
-  return new Response(part, { status: 206, headers: { ...headers, 'Content-Range': `bytes ${start}-${start + part.length - 1}/${bytes.length}` } })
+  return new Response(part, {
+    status: 206,
+    headers: { ...headers, 'Content-Range': `bytes ${start}-${start + part.length - 1}/${bytes.length}` },
+  })
 })

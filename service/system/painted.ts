@@ -12,6 +12,8 @@ export function paintedPictures(folder: string, drawn: Record<string, () => stri
     if (!draw) return notFound()
     const bytes = painted.get(name) ?? sharp(Buffer.from(draw())).webp({ quality: 88 }).toBuffer()
     painted.set(name, bytes)
-    return new Response(new Uint8Array(await bytes), { headers: { 'Content-Type': 'image/webp', 'Cache-Control': 'max-age=3600' } })
+    return new Response(new Uint8Array(await bytes), {
+      headers: { 'Content-Type': 'image/webp', 'Cache-Control': 'max-age=3600' },
+    })
   })
 }

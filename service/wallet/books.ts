@@ -18,20 +18,33 @@ export interface Entry {
 /** Whatever moves is an entry, oldest first: balances change through `earn` and `pay` alone. */
 export const books = store((): Entry[] => [])
 
-interface Reason { action?: string, bz: string }
+interface Reason {
+  action?: string
+  bz: string
+}
 
 function enter(world: World, { uid }: Account, amount: Fen, withdrawable: Fen, action: string, bz: string) {
   const entries = books(world)
   if (amount) entries.push({ id: entries.length + 1, uid, action, amount, withdrawable, bz, time: Date.now() })
 }
 
-export function earn(world: World, account: Account, amount: Fen, { action = '收益', bz, to = 'rmb' }: Reason & { to?: BalanceType }) {
+export function earn(
+  world: World,
+  account: Account,
+  amount: Fen,
+  { action = '收益', bz, to = 'rmb' }: Reason & { to?: BalanceType },
+) {
   account[to] += amount
   enter(world, account, amount, to === 'rmb_tc' ? amount : 0, action, bz)
 }
 
 /** Refuses what the balance doesn't cover. 'common' takes `rmb` first, and the rest from `rmb_tc`. */
-export function pay(world: World, account: Account, amount: Fen, { action = '消费', bz, from = 'common' }: Reason & { from?: BalanceType | 'common' }) {
+export function pay(
+  world: World,
+  account: Account,
+  amount: Fen,
+  { action = '消费', bz, from = 'common' }: Reason & { from?: BalanceType | 'common' },
+) {
   if (!Number.isInteger(amount) || amount < 0) refuse('金额不正确')
   const first = from === 'rmb_tc' ? 0 : Math.min(account.rmb, amount)
   if (amount - first > (from === 'rmb' ? 0 : account.rmb_tc)) refuse('余额不足，请先充值')

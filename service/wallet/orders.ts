@@ -27,7 +27,8 @@ export function createOrder(world: World, wanted: Omit<Order, 'trade_no' | 'paid
 }
 
 export const orderOf = (world: World, buyer: Account, subject: Order['subject'], trade_no: string) =>
-  orders(world).find(order => order.buyer === buyer && order.subject === subject && order.trade_no === trade_no) ?? refuse('订单不存在')
+  orders(world).find(order => order.buyer === buyer && order.subject === subject && order.trade_no === trade_no) ??
+  refuse('订单不存在')
 
 /** However often the payment is reported, it counts once. */
 export function payOrder(order: Order) {
@@ -37,6 +38,10 @@ export function payOrder(order: Order) {
 }
 
 export const describeOrder = ({ trade_no, pay_type, amount, paid }: Order): PaymentOrder => ({
-  trade_no, pay_type, amount: writeYuan(amount), pay_url: `/other/submit.php?type=${pay_type}&orderid=${trade_no}`,
-  status: paid ? 'paid' : 'pending', status_text: paid ? '已支付' : '等待支付',
+  trade_no,
+  pay_type,
+  amount: writeYuan(amount),
+  pay_url: `/other/submit.php?type=${pay_type}&orderid=${trade_no}`,
+  status: paid ? 'paid' : 'pending',
+  status_text: paid ? '已支付' : '等待支付',
 })

@@ -13,12 +13,25 @@ const NEIGHBOURS = [
 ] as const
 
 /** Developers who deal with the demo accounts. Nobody can sign in as one of them. */
-export const neighbours = store(() => NEIGHBOURS.map(([uid, user, name, power, gxqm], index) => developer({
-  uid, user, name, power, gxqm, pass: '', qq: `${uid}${uid % 9973}`, avatar: `/files/faces/${index + 9}.svg`,
-  rmb: uid * 37 % 90_000, rmb_tc: power * 61_850 + uid % 7919,
-})))
+export const neighbours = store(() =>
+  NEIGHBOURS.map(([uid, user, name, power, gxqm], index) =>
+    developer({
+      uid,
+      user,
+      name,
+      power,
+      gxqm,
+      pass: '',
+      qq: `${uid}${uid % 9973}`,
+      avatar: `/files/faces/${index + 9}.svg`,
+      rmb: (uid * 37) % 90_000,
+      rmb_tc: power * 61_850 + (uid % 7919),
+    }),
+  ),
+)
 
 /** Whoever has balances. */
 export const everybody = (world: World) => [...world.accounts, ...neighbours(world)]
 
-export const personOf = (world: World, uid: number | string) => everybody(world).find(person => person.uid === Number(uid)) ?? refuse('用户不存在')
+export const personOf = (world: World, uid: number | string) =>
+  everybody(world).find(person => person.uid === Number(uid)) ?? refuse('用户不存在')

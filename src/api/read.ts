@@ -8,17 +8,17 @@
  */
 type Reader<Value> = (value: unknown) => Value
 
-export const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null && !Array.isArray(value)
+export const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** The value if it is an object, else an empty one. */
-export const readFields = (value: unknown) => isRecord(value) ? value : {}
+export const readFields = (value: unknown) => (isRecord(value) ? value : {})
 
 /** Parses JSON; undefined if it is invalid. */
 export function readJson(text: string): unknown {
   try {
     return JSON.parse(text)
-  }
-  catch {
+  } catch {
     return undefined
   }
 }
@@ -37,10 +37,11 @@ export function readOptionalNumber(value: unknown): number | undefined {
 export const readNumber = (value: unknown, fallback = 0) => readOptionalNumber(value) ?? fallback
 
 /** An id keeps its type, number or text. */
-export const readId = (value: unknown) => typeof value === 'number' ? value : readText(value)
+export const readId = (value: unknown) => (typeof value === 'number' ? value : readText(value))
 
 /** True for true, 1, "1", "true" and "y". */
-export const readFlag = (value: unknown, fallback = false) => value === undefined || value === null ? fallback : ([true, 1, '1', 'true', 'y'] as unknown[]).includes(value)
+export const readFlag = (value: unknown, fallback = false) =>
+  value === undefined || value === null ? fallback : ([true, 1, '1', 'true', 'y'] as unknown[]).includes(value)
 
 /** Like `readFlag`, but any non-zero number, such as a count or a time, is true as well. */
 export const readTruth = (value: unknown) => readFlag(value) || readNumber(value) !== 0
@@ -48,23 +49,33 @@ export const readTruth = (value: unknown) => readFlag(value) || readNumber(value
 /** Reads a list, skipping empty items and those for which `read` returns undefined. */
 export function readList<Item>(value: unknown, read: Reader<Item | undefined>): Item[] {
   if (!Array.isArray(value)) return []
-  return value.map(item => item === null || item === undefined ? undefined : read(item)).filter(item => item !== undefined)
+  return value
+    .map(item => (item === null || item === undefined ? undefined : read(item)))
+    .filter(item => item !== undefined)
 }
 
-export const listReader = <Item>(read: Reader<Item | undefined>) => (value: unknown) => readList(value, read)
+export const listReader =
+  <Item>(read: Reader<Item | undefined>) =>
+  (value: unknown) =>
+    readList(value, read)
 
 /** One of the given values; anything else gives the first. */
-export const choiceReader = <const Choice extends string | number>(...choices: [Choice, ...Choice[]]) =>
-  (value: unknown) => choices.find(choice => String(choice) === readText(value)) ?? choices[0]
+export const choiceReader =
+  <const Choice extends string | number>(...choices: [Choice, ...Choice[]]) =>
+  (value: unknown) =>
+    choices.find(choice => String(choice) === readText(value)) ?? choices[0]
 
 type Shape = Record<string, string | number | boolean | Reader<unknown>>
-type Read<Field> = Field extends Reader<infer Value> ? Value : Field extends string ? string : Field extends number ? number : boolean
+type Read<Field> =
+  Field extends Reader<infer Value> ? Value : Field extends string ? string : Field extends number ? number : boolean
 
 /** Each field of the shape is a reader, or a default value whose type decides how the field is read. */
 export function recordReader<Given extends Shape>(shape: Given) {
   return (value: unknown) => {
     const given = readFields(value)
-    return Object.fromEntries(Object.entries(shape).map(([name, field]) => [name, readField(given[name], field)])) as { [Name in keyof Given]: Read<Given[Name]> }
+    return Object.fromEntries(Object.entries(shape).map(([name, field]) => [name, readField(given[name], field)])) as {
+      [Name in keyof Given]: Read<Given[Name]>
+    }
   }
 }
 
@@ -75,13 +86,16 @@ export function recordReader<Given extends Shape>(shape: Given) {
 export function partialReader<Fields>(readers: { [Name in keyof Fields]?: Reader<Fields[Name]> }) {
   return (value: unknown) => {
     if (!isRecord(value)) return undefined
-    const read = Object.entries(readers as Record<string, Reader<unknown>>).filter(([name]) => value[name] !== undefined).map(([name, reader]) => [name, reader(value[name])])
+    const read = Object.entries(readers as Record<string, Reader<unknown>>)
+      .filter(([name]) => value[name] !== undefined)
+      .map(([name, reader]) => [name, reader(value[name])])
     return { ...value, ...Object.fromEntries(read) } as Fields
   }
 }
 
 /** The readers of several texts, for a `partialReader`. */
-export const texts = <Name extends string>(...names: Name[]) => Object.fromEntries(names.map(name => [name, readText])) as Record<Name, Reader<string>>
+export const texts = <Name extends string>(...names: Name[]) =>
+  Object.fromEntries(names.map(name => [name, readText])) as Record<Name, Reader<string>>
 
 function readField(value: unknown, field: Shape[string]) {
   if (typeof field === 'function') return field(value)

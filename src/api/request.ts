@@ -4,7 +4,9 @@ import { CONFIG } from './config'
 import type { ApiReply, FieldsOf, OperationName } from './operations'
 
 declare module '@/platform/storage' {
-  interface StoredValues { user_token: string }
+  interface StoredValues {
+    user_token: string
+  }
 }
 
 export const MAIN_API_PATH = '/app/api/index.php'
@@ -38,7 +40,9 @@ function withToken(fields: object, { token = activeToken() }: RequestOptions): F
 
 /** URL-encodes the fields, leaving out undefined ones. */
 export function encode(fields: Fields) {
-  return new URLSearchParams(Object.entries(fields).flatMap(([name, value]) => value === undefined ? [] : [[name, String(value)]])).toString()
+  return new URLSearchParams(
+    Object.entries(fields).flatMap(([name, value]) => (value === undefined ? [] : [[name, String(value)]])),
+  ).toString()
 }
 
 /**
@@ -49,11 +53,10 @@ export function readReply<Name extends OperationName>(body: string): ApiReply<Na
   let reply: unknown
   try {
     reply = JSON.parse(body)
-  }
-  catch {
+  } catch {
     reply = undefined
   }
-  const record = reply && typeof reply === 'object' && !Array.isArray(reply) ? reply as Fields : {}
+  const record = reply && typeof reply === 'object' && !Array.isArray(reply) ? (reply as Fields) : {}
   const code = Number(record.code ?? Number.NaN)
   const textCode = Number.isNaN(code) && typeof record.code === 'string' ? { codeText: record.code } : {}
   return { ...record, ...textCode, code, msg: String(record.msg ?? '') } as ApiReply<Name>
@@ -65,7 +68,11 @@ export const isErrorPage = ({ code }: { code: number }) => Number.isNaN(code)
 /** True when a request got an error page or no reply at all. */
 export const wentUnanswered = (request: Promise<{ code: number }>) => request.then(isErrorPage, () => true)
 
-async function ask<Name extends OperationName>(query: string, request: Omit<HttpRequest, 'url'>, { timeout, signal, strict, url = CONFIG.API_BASE + MAIN_API_PATH }: RequestOptions): Promise<ApiReply<Name>> {
+async function ask<Name extends OperationName>(
+  query: string,
+  request: Omit<HttpRequest, 'url'>,
+  { timeout, signal, strict, url = CONFIG.API_BASE + MAIN_API_PATH }: RequestOptions,
+): Promise<ApiReply<Name>> {
   const { status, body } = await send({ ...request, url: url + query, timeout, signal })
   const reply = readReply<Name>(body)
   if (!strict || status === 200 || reply.code !== 0) return reply
@@ -74,7 +81,11 @@ async function ask<Name extends OperationName>(query: string, request: Omit<Http
 
 /** The usual request: a form POST with the operation's name and the token. */
 export function formPost<Name extends OperationName>(act: Name, fields: FieldsOf<Name>, options: RequestOptions = {}) {
-  return ask<Name>('', { method: 'POST', headers: FORM, body: encode({ act, ...withToken(fields as Fields, options) }) }, options)
+  return ask<Name>(
+    '',
+    { method: 'POST', headers: FORM, body: encode({ act, ...withToken(fields as Fields, options) }) },
+    options,
+  )
 }
 
 export function queryGet<Name extends OperationName>(act: Name, fields: FieldsOf<Name>, options: RequestOptions = {}) {
@@ -82,34 +93,61 @@ export function queryGet<Name extends OperationName>(act: Name, fields: FieldsOf
 }
 
 export function jsonPost<Name extends OperationName>(act: Name, fields: FieldsOf<Name>, options: RequestOptions = {}) {
-  return ask<Name>('', { method: 'POST', headers: { 'Content-Type': 'application/json' }, body: JSON.stringify({ act, ...withToken(fields as Fields, options) }) }, options)
+  return ask<Name>(
+    '',
+    {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify({ act, ...withToken(fields as Fields, options) }),
+    },
+    options,
+  )
 }
 
 /**
  * A form POST with the operation's name in the query string. It sends no token by default, as the sign-in pages have
  * none.
  */
-export function actQueryPost<Name extends OperationName>(act: Name, fields: FieldsOf<Name>, options: RequestOptions = {}) {
-  return ask<Name>(`?act=${act}`, { method: 'POST', headers: FORM, body: encode(withToken(fields as Fields, { token: false, ...options })) }, options)
+export function actQueryPost<Name extends OperationName>(
+  act: Name,
+  fields: FieldsOf<Name>,
+  options: RequestOptions = {},
+) {
+  return ask<Name>(
+    `?act=${act}`,
+    { method: 'POST', headers: FORM, body: encode(withToken(fields as Fields, { token: false, ...options })) },
+    options,
+  )
 }
 
-export function upload<Name extends OperationName>(act: Name, file: Blob, fields: FieldsOf<Name>, options: RequestOptions & Pick<HttpRequest, 'onUpload'> & { name?: string } = {}) {
+export function upload<Name extends OperationName>(
+  act: Name,
+  file: Blob,
+  fields: FieldsOf<Name>,
+  options: RequestOptions & Pick<HttpRequest, 'onUpload'> & { name?: string } = {},
+) {
   const body = new FormData()
-  for (const [name, value] of Object.entries({ act, ...withToken(fields as Fields, options) })) if (value !== undefined) body.append(name, String(value))
+  for (const [name, value] of Object.entries({ act, ...withToken(fields as Fields, options) }))
+    if (value !== undefined) body.append(name, String(value))
   // The native HTTP layer writes one byte per character of the name, so a Chinese name would corrupt the request.
   body.append('file', file, (options.name ?? 'file').replace(/[^\w.-]/g, '_'))
   return ask<Name>(`?act=${act}`, { method: 'POST', body, onUpload: options.onUpload }, options)
 }
 
 /** The service has ended the sign-in that the request was sent with. */
-export const endsSignIn = (reply: { code: number, force_logout?: number | string }) => reply.code === -401 || Number(reply.force_logout) === 1
+export const endsSignIn = (reply: { code: number; force_logout?: number | string }) =>
+  reply.code === -401 || Number(reply.force_logout) === 1
 
 /** Called when the service ends the sign-in; set at launch. */
 let forcedLogoutHook: ((message: string) => void) | undefined
-export const setForcedLogoutHook = (hook: typeof forcedLogoutHook) => forcedLogoutHook = hook
+export const setForcedLogoutHook = (hook: typeof forcedLogoutHook) => (forcedLogoutHook = hook)
 
 /** `formPost` that signs out when the service ends the sign-in, unless `silent`. */
-export async function callApi<Name extends OperationName>(act: Name, fields: FieldsOf<Name>, { silent = false, ...options }: RequestOptions & { silent?: boolean } = {}): Promise<ApiReply<Name>> {
+export async function callApi<Name extends OperationName>(
+  act: Name,
+  fields: FieldsOf<Name>,
+  { silent = false, ...options }: RequestOptions & { silent?: boolean } = {},
+): Promise<ApiReply<Name>> {
   const { token } = withToken(fields as Fields, options)
   const reply = await formPost(act, fields, { timeout: API_TIMEOUT_MS, ...options })
   // Ignore it if the request was sent with another token than the current one.
@@ -118,11 +156,12 @@ export async function callApi<Name extends OperationName>(act: Name, fields: Fie
 }
 
 /** `callApi` for background work: resolves to null instead of rejecting. */
-export async function callApiOrNull<Name extends OperationName>(...call: Parameters<typeof callApi<Name>>): Promise<ApiReply<Name> | null> {
+export async function callApiOrNull<Name extends OperationName>(
+  ...call: Parameters<typeof callApi<Name>>
+): Promise<ApiReply<Name> | null> {
   try {
     return await callApi(...call)
-  }
-  catch {
+  } catch {
     return null
   }
 }

@@ -11,13 +11,15 @@ export function readServiceTime(text: string): number | undefined {
 }
 
 /** "2026-02-28 07:05:00" */
-export const writeServiceTime = (moment = Date.now()) => new Date(moment + CHINA_MS).toISOString().slice(0, 19).replace('T', ' ')
+export const writeServiceTime = (moment = Date.now()) =>
+  new Date(moment + CHINA_MS).toISOString().slice(0, 19).replace('T', ' ')
 
 /** "2026-02-28", in the service's time zone. */
 export const serviceDay = (moment = Date.now()) => writeServiceTime(moment).slice(0, 10)
 
 /** `writeServiceTime` in the phone's time zone, for times that stay on the phone. */
-export const phoneTime = (moment = Date.now()) => writeServiceTime(moment - CHINA_MS - new Date(moment).getTimezoneOffset() * 60_000)
+export const phoneTime = (moment = Date.now()) =>
+  writeServiceTime(moment - CHINA_MS - new Date(moment).getTimezoneOffset() * 60_000)
 export const phoneDay = (moment = Date.now()) => phoneTime(moment).slice(0, 10)
 
 /** An unreadable time is never past. */

@@ -22,12 +22,21 @@ export class StreamPlayer {
     audio.onended = () => events.onEnd()
     audio.onerror = () => {
       // `error` is null if the source was replaced in the meantime.
-      if (audio.error) events.onError(audio.error.message || `code ${audio.error.code}`, audio.error.code === audio.error.MEDIA_ERR_NETWORK || !navigator.onLine)
+      if (audio.error)
+        events.onError(
+          audio.error.message || `code ${audio.error.code}`,
+          audio.error.code === audio.error.MEDIA_ERR_NETWORK || !navigator.onLine,
+        )
     }
     // Browsers block autoplay until the first tap. Retry after the tap's own handler, which may turn the sound off.
-    addEventListener('click', () => setTimeout(() => {
-      if (this.state === 'refused') this.play()
-    }), { capture: true })
+    addEventListener(
+      'click',
+      () =>
+        setTimeout(() => {
+          if (this.state === 'refused') this.play()
+        }),
+      { capture: true },
+    )
   }
 
   /** From 0 to 1. */

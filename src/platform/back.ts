@@ -17,11 +17,15 @@ export function useBackClose(isOpen: () => boolean, close: () => void, height = 
     const place = overlays.indexOf(overlay)
     if (place >= 0) overlays.splice(place, 1)
   }
-  watch(isOpen, open => {
-    if (!open) return forget()
-    overlays.push(overlay)
-    overlays.sort((one, other) => one.height - other.height)
-  }, { immediate: true })
+  watch(
+    isOpen,
+    open => {
+      if (!open) return forget()
+      overlays.push(overlay)
+      overlays.sort((one, other) => one.height - other.height)
+    },
+    { immediate: true },
+  )
   onScopeDispose(forget)
 }
 
@@ -30,7 +34,7 @@ let lockedBelow = () => 0
 
 /** While the loading layer is up, back must not close the dialog that is waiting for the reply. */
 export function lockOverlaysBelow(height: number, isLocked: () => boolean) {
-  lockedBelow = () => isLocked() ? height : 0
+  lockedBelow = () => (isLocked() ? height : 0)
 }
 
 function closeTopOverlay() {
@@ -72,10 +76,14 @@ function listenToHistory() {
   const below = (state: History['state']) => Number(state?.below) || 0
   let supply = below(history.state)
 
-  document.addEventListener('click', () => {
-    const wanted = openPages().length + overlays.length + SPARE_ENTRIES
-    while (supply < wanted) history.pushState({ below: ++supply }, '')
-  }, true)
+  document.addEventListener(
+    'click',
+    () => {
+      const wanted = openPages().length + overlays.length + SPARE_ENTRIES
+      while (supply < wanted) history.pushState({ below: ++supply }, '')
+    },
+    true,
+  )
 
   window.addEventListener('popstate', async ({ state }) => {
     let presses = supply - below(state)
@@ -92,11 +100,19 @@ function listenToHistory() {
 /** iOS has no back key; the swipe from the left edge takes its place. */
 function listenToEdgeSwipe() {
   let start: Touch | undefined
-  document.addEventListener('touchstart', ({ touches }) => {
-    start = touches.length === 1 && touches[0] && touches[0].clientX < 20 ? touches[0] : undefined
-  }, { passive: true })
-  document.addEventListener('touchend', ({ changedTouches: [end] }) => {
-    if (start && end && end.clientX - start.clientX > 72 && Math.abs(end.clientY - start.clientY) < 60) systemBack()
-    start = undefined
-  }, { passive: true })
+  document.addEventListener(
+    'touchstart',
+    ({ touches }) => {
+      start = touches.length === 1 && touches[0] && touches[0].clientX < 20 ? touches[0] : undefined
+    },
+    { passive: true },
+  )
+  document.addEventListener(
+    'touchend',
+    ({ changedTouches: [end] }) => {
+      if (start && end && end.clientX - start.clientX > 72 && Math.abs(end.clientY - start.clientY) < 60) systemBack()
+      start = undefined
+    },
+    { passive: true },
+  )
 }

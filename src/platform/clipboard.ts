@@ -5,8 +5,7 @@ export async function writeClipboard(text: string): Promise<boolean> {
   try {
     await Clipboard.write({ string: text })
     return true
-  }
-  catch {
+  } catch {
     return copyBySelection(text)
   }
 }

@@ -17,8 +17,7 @@ export async function openDeviceStore() {
     const [key, value = ''] = pair.split('=')
     try {
       if (key) values.set(key, decodeURIComponent(value))
-    }
-    catch {
+    } catch {
       // Not one of our cookies: it is encoded differently.
     }
   }

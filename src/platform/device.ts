@@ -10,7 +10,12 @@ export async function networkType(): Promise<string> {
   return (await Network.getStatus()).connectionType
 }
 
-export interface DeviceInfo { id: string, platform: string, osName: string, system: string }
+export interface DeviceInfo {
+  id: string
+  platform: string
+  osName: string
+  system: string
+}
 
 /** A browser has no device id; the caller generates one. */
 export async function deviceInfo(): Promise<DeviceInfo> {

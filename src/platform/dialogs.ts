@@ -7,8 +7,15 @@ import { pickPictures, type PickedPicture, type PictureSource } from './pictures
  */
 export type ToastIcon = 'none' | 'success' | 'error' | 'fail' | 'loading'
 
-export interface ToastRequest { title: string, icon: ToastIcon, duration: number }
-export interface LoadingRequest { title: string, mask: boolean }
+export interface ToastRequest {
+  title: string
+  icon: ToastIcon
+  duration: number
+}
+export interface LoadingRequest {
+  title: string
+  mask: boolean
+}
 
 /** A dialog that waits for the user's answer. */
 export interface Question<Answer> {
@@ -59,9 +66,22 @@ export interface OperationQuestion {
   /** "ios" is the flat look: no icon, thin lines between the buttons. */
   variant?: 'default' | 'ios'
 }
-export interface OperationRequest extends Question<void> { question: OperationQuestion, run?: () => Promise<unknown> }
-export interface ActionSheetRequest extends Question<number> { itemList: string[], itemColor: string, title: string, current?: number }
-export interface PreviewRequest { urls: string[], current: number | string, loop: boolean, save?: (url: string) => unknown }
+export interface OperationRequest extends Question<void> {
+  question: OperationQuestion
+  run?: () => Promise<unknown>
+}
+export interface ActionSheetRequest extends Question<number> {
+  itemList: string[]
+  itemColor: string
+  title: string
+  current?: number
+}
+export interface PreviewRequest {
+  urls: string[]
+  current: number | string
+  loop: boolean
+  save?: (url: string) => unknown
+}
 export interface DatePickerRequest extends Question<string> {
   mode: 'date' | 'time'
   value: string
@@ -102,53 +122,111 @@ export const whileLoading = <Result>(work: Promise<Result>, title?: string) => w
 
 type ModalOptions = Partial<Omit<ModalRequest, keyof Question<string>>>
 
-export function showModal({ title = '提示', content = '', confirmText = '确定', cancelText = '取消', showCancel = true, editable = false, placeholder = '', value = '' }: ModalOptions) {
-  return new Promise<ModalResult>(resolve => emit('ios-modal-show', {
-    title, content, confirmText, cancelText, showCancel, editable, placeholder, value,
-    success: text => resolve({ confirm: true, cancel: false, content: text }),
-    fail: () => resolve({ confirm: false, cancel: true, content: '' }),
-  }))
+export function showModal({
+  title = '提示',
+  content = '',
+  confirmText = '确定',
+  cancelText = '取消',
+  showCancel = true,
+  editable = false,
+  placeholder = '',
+  value = '',
+}: ModalOptions) {
+  return new Promise<ModalResult>(resolve =>
+    emit('ios-modal-show', {
+      title,
+      content,
+      confirmText,
+      cancelText,
+      showCancel,
+      editable,
+      placeholder,
+      value,
+      success: text => resolve({ confirm: true, cancel: false, content: text }),
+      fail: () => resolve({ confirm: false, cancel: true, content: '' }),
+    }),
+  )
 }
 
 /** True when the user confirms. */
-export const confirm = async (content: string, options: ModalOptions = {}) => (await showModal({ ...options, content })).confirm
+export const confirm = async (content: string, options: ModalOptions = {}) =>
+  (await showModal({ ...options, content })).confirm
 
 /**
  * A confirmation with details and a warning; true when the user confirms. With `run`, the dialog stays open and busy
  * while it runs, and stays open for a retry if it returns nothing.
  */
 export function confirmOperation(question: OperationQuestion, run?: () => Promise<unknown>) {
-  return new Promise<boolean>(resolve => emit('operation-dialog-show', { question, run, success: () => resolve(true), fail: () => resolve(false) }))
+  return new Promise<boolean>(resolve =>
+    emit('operation-dialog-show', { question, run, success: () => resolve(true), fail: () => resolve(false) }),
+  )
 }
 
 /** The flat-style confirmation for something that can't be undone. */
-export const dangerQuestion = (title: string, message: string, confirmText = '确认删除'): OperationQuestion =>
-  ({ type: 'danger', variant: 'ios', confirmDanger: true, title, message, confirmText })
+export const dangerQuestion = (title: string, message: string, confirmText = '确认删除'): OperationQuestion => ({
+  type: 'danger',
+  variant: 'ios',
+  confirmDanger: true,
+  title,
+  message,
+  confirmText,
+})
 
 /** Resolves to the chosen index, or undefined on cancel. */
 export function showActionSheet(itemList: readonly string[], { title = '', itemColor = '', current = -1 } = {}) {
   return new Promise<number | undefined>(resolve =>
-    emit('ios-actionsheet-show', { itemList: [...itemList], itemColor, title, current, success: resolve, fail: () => resolve(undefined) }))
+    emit('ios-actionsheet-show', {
+      itemList: [...itemList],
+      itemColor,
+      title,
+      current,
+      success: resolve,
+      fail: () => resolve(undefined),
+    }),
+  )
 }
 
 type DateOptions = Partial<Omit<DatePickerRequest, keyof Question<string>>>
 
 /** Resolves to "2026-02-28", or undefined on cancel. */
-export function showDatePicker({ mode = 'date', value = '', title = '', startYear = 2020, endYear = 0, maskClosable = true }: DateOptions = {}) {
+export function showDatePicker({
+  mode = 'date',
+  value = '',
+  title = '',
+  startYear = 2020,
+  endYear = 0,
+  maskClosable = true,
+}: DateOptions = {}) {
   return new Promise<string | undefined>(resolve =>
-    emit('ios-datepicker-show', { mode, value, title, startYear, endYear, maskClosable, success: resolve, fail: () => resolve(undefined) }))
+    emit('ios-datepicker-show', {
+      mode,
+      value,
+      title,
+      startYear,
+      endYear,
+      maskClosable,
+      success: resolve,
+      fail: () => resolve(undefined),
+    }),
+  )
 }
 
 /** Resolves to "07:05", or undefined on cancel. */
 export const showTimePicker = (options: DateOptions = {}) => showDatePicker({ ...options, mode: 'time' })
 
 /** With `save`, the preview shows a button to save the picture. */
-export function previewImage(urls: string[], current: number | string = 0, { loop = true, save }: Partial<Pick<PreviewRequest, 'loop' | 'save'>> = {}) {
+export function previewImage(
+  urls: string[],
+  current: number | string = 0,
+  { loop = true, save }: Partial<Pick<PreviewRequest, 'loop' | 'save'>> = {},
+) {
   if (urls.length) emit('ios-previewimage-show', { urls, current, loop, save })
 }
 
 /** Lets the user take or choose pictures; empty on cancel. A single source opens directly. */
-export async function chooseImage({ count = 9, sourceType = ['camera', 'album'] as PictureSource[] } = {}): Promise<PickedPicture[]> {
+export async function chooseImage({ count = 9, sourceType = ['camera', 'album'] as PictureSource[] } = {}): Promise<
+  PickedPicture[]
+> {
   let [source] = sourceType
   if (sourceType.length > 1) {
     const chosen = await showActionSheet(['拍照', '从相册选择'], { title: '上传图片' })

@@ -5,8 +5,7 @@ Object.hasOwn ??= (object, key) => Object.prototype.hasOwnProperty.call(object, 
 URL.canParse ??= (address, base) => {
   try {
     return Boolean(new URL(address, base))
-  }
-  catch {
+  } catch {
     return false
   }
 }
@@ -28,7 +27,8 @@ if (!('inert' in HTMLElement.prototype)) {
       return this.hasAttribute('inert')
     },
     set(this: HTMLElement, inert: unknown) {
-      if (this.toggleAttribute('inert', Boolean(inert)) && this.contains(document.activeElement)) (document.activeElement as HTMLElement).blur()
+      if (this.toggleAttribute('inert', Boolean(inert)) && this.contains(document.activeElement))
+        (document.activeElement as HTMLElement).blur()
     },
   })
 }

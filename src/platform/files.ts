@@ -8,7 +8,7 @@ export function pickFiles({ accept = '', several = false, capture = false } = {}
   return new Promise(resolve => {
     const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple: several })
     if (capture) input.setAttribute('capture', 'environment')
-    input.onchange = () => resolve([...input.files ?? []])
+    input.onchange = () => resolve([...(input.files ?? [])])
     input.oncancel = () => resolve([])
     input.click()
   })
@@ -44,8 +44,7 @@ export async function savedFileUrl(name: string): Promise<string | undefined> {
     if (isNative) return Capacitor.convertFileSrc((await Filesystem.stat({ path: pathOf(name), directory })).uri)
     const saved = await (await openCache()).match(cacheKey(name))
     return saved && URL.createObjectURL(await saved.blob())
-  }
-  catch {
+  } catch {
     return undefined
   }
 }
@@ -59,32 +58,45 @@ export async function removeSavedFile(name: string) {
   try {
     if (isNative) await Filesystem.deleteFile({ path: pathOf(name), directory })
     else await (await openCache()).delete(cacheKey(name))
-  }
-  catch {
+  } catch {
     // Already gone.
   }
 }
 
-export async function savedFiles(): Promise<{ name: string, size: number }[]> {
+export async function savedFiles(): Promise<{ name: string; size: number }[]> {
   try {
     if (isNative) return (await Filesystem.readdir({ path: FOLDER, directory })).files
     const cache = await openCache()
-    return await Promise.all((await cache.keys()).map(async request => ({
-      name: decodeURIComponent(request.url.slice(request.url.lastIndexOf('/') + 1)),
-      size: (await (await cache.match(request))?.blob())?.size ?? 0,
-    })))
-  }
-  catch {
+    return await Promise.all(
+      (await cache.keys()).map(async request => ({
+        name: decodeURIComponent(request.url.slice(request.url.lastIndexOf('/') + 1)),
+        size: (await (await cache.match(request))?.blob())?.size ?? 0,
+      })),
+    )
+  } catch {
     return []
   }
 }
 
 /** Makes an untrusted name safe: no folders, no forbidden characters, at most 80 long, with the extension kept. */
-export const fileName = (name: string) => name.replace(/[\\/:*?"<>|\p{Cc}]/gu, '_').replace(/^\.+/, '').slice(-80) || 'file'
+export const fileName = (name: string) =>
+  name
+    .replace(/[\\/:*?"<>|\p{Cc}]/gu, '_')
+    .replace(/^\.+/, '')
+    .slice(-80) || 'file'
 
 /** Saves a text to the phone's documents or the browser's downloads. Returns its URI; in a browser only the name. */
 export async function saveDocument(name: string, text: string) {
-  if (isNative) return (await Filesystem.writeFile({ path: fileName(name), directory: Directory.Documents, data: text, encoding: Encoding.UTF8, recursive: true })).uri
+  if (isNative)
+    return (
+      await Filesystem.writeFile({
+        path: fileName(name),
+        directory: Directory.Documents,
+        data: text,
+        encoding: Encoding.UTF8,
+        recursive: true,
+      })
+    ).uri
   return offerDownload(name, new Blob([text], { type: 'text/plain;charset=utf-8' }))
 }
 
@@ -96,12 +108,17 @@ export async function savePicture(picture: Blob): Promise<'album' | 'download' |
     return 'download'
   }
   if (platformName === 'android') {
-    await Filesystem.writeFile({ path: `Pictures/${name}`, directory: Directory.ExternalStorage, data: await toBase64(picture), recursive: true })
+    await Filesystem.writeFile({
+      path: `Pictures/${name}`,
+      directory: Directory.ExternalStorage,
+      data: await toBase64(picture),
+      recursive: true,
+    })
     return 'album'
   }
   const uri = await cacheFile(name, picture)
   const { share } = await import('./share')
-  if (!await share({ files: [uri] })) throw new Error('The share sheet did not open')
+  if (!(await share({ files: [uri] }))) throw new Error('The share sheet did not open')
   return 'sheet'
 }
 

@@ -7,8 +7,7 @@ export async function setFullScreen(on: boolean) {
     if (isNative) await SystemBars[on ? 'hide' : 'show']({ bar: SystemBarType.StatusBar })
     else if (on) await document.documentElement.requestFullscreen()
     else if (document.fullscreenElement) await document.exitFullscreen()
-  }
-  catch {
+  } catch {
     // An iPhone's browser has no full screen.
   }
 }

@@ -15,7 +15,11 @@ const FOLDER = 'updates'
 const directory = Directory.LibraryNoCloud
 
 /** The folder doesn't exist before the first update. */
-const folderNames = () => Filesystem.readdir({ path: FOLDER, directory }).then(({ files }) => files.map(({ name }) => name), (): string[] => [])
+const folderNames = () =>
+  Filesystem.readdir({ path: FOLDER, directory }).then(
+    ({ files }) => files.map(({ name }) => name),
+    (): string[] => [],
+  )
 const remove = (name: string) => Filesystem.rmdir({ path: `${FOLDER}/${name}`, directory, recursive: true })
 
 /** By version code, the starts in a row that haven't reached the first page. Not in local storage, which the user can clear. */
@@ -65,7 +69,7 @@ export async function enterNewest(): Promise<boolean> {
 let settled: Promise<void> | undefined
 
 /** What runs has reached its first page. Only now may the older updates go, which it would have fallen back to. */
-export const settle = () => settled ??= sweep().catch(console.error)
+export const settle = () => (settled ??= sweep().catch(console.error))
 
 async function sweep() {
   const [served, { running, waiting }, names] = await Promise.all([servedCode(), versions(), folderNames()])
@@ -79,6 +83,12 @@ export async function writeUpdate(code: number, files: [name: string, content: B
   await settled
   const draft = `${code}.part`
   if ((await folderNames()).includes(draft)) await remove(draft)
-  for (const [name, content] of files) await Filesystem.writeFile({ path: `${FOLDER}/${draft}/${name}`, directory, data: await toBase64(content), recursive: true })
+  for (const [name, content] of files)
+    await Filesystem.writeFile({
+      path: `${FOLDER}/${draft}/${name}`,
+      directory,
+      data: await toBase64(content),
+      recursive: true,
+    })
   await Filesystem.rename({ from: `${FOLDER}/${draft}`, to: `${FOLDER}/${code}`, directory })
 }

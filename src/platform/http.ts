@@ -14,29 +14,55 @@ export interface HttpRequest {
   onDownload?: (progress: Progress) => void
 }
 
-export interface Progress { loaded: number, total: number }
+export interface Progress {
+  loaded: number
+  total: number
+}
 
-export interface HttpReply<Body = string> { status: number, body: Body }
+export interface HttpReply<Body = string> {
+  status: number
+  body: Body
+}
 
 export const DEFAULT_TIMEOUT_MS = 60_000
 
 /** No reply came. An HTTP error status still counts as a reply. */
 export class TransportFailure extends Error {
   constructor(readonly kind: 'timeout' | 'abort' | 'offline' | 'unreachable') {
-    super({ timeout: 'request timeout', abort: 'request abort', offline: 'request fail: no network', unreachable: 'no answer from the server' }[kind])
+    super(
+      {
+        timeout: 'request timeout',
+        abort: 'request abort',
+        offline: 'request fail: no network',
+        unreachable: 'no answer from the server',
+      }[kind],
+    )
   }
 }
 
 export function send(request: HttpRequest & { as: 'blob' }): Promise<HttpReply<Blob>>
 export function send(request: HttpRequest): Promise<HttpReply>
-export function send({ url, method = 'GET', headers = {}, body, timeout = DEFAULT_TIMEOUT_MS, signal, as = 'text', onUpload, onDownload }: HttpRequest) {
+export function send({
+  url,
+  method = 'GET',
+  headers = {},
+  body,
+  timeout = DEFAULT_TIMEOUT_MS,
+  signal,
+  as = 'text',
+  onUpload,
+  onDownload,
+}: HttpRequest) {
   return new Promise<HttpReply<unknown>>((resolve, reject) => {
     if (signal?.aborted) throw new TransportFailure('abort')
     const request = new XMLHttpRequest()
     request.open(method, url)
     request.responseType = as
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value)
-    const tell = (listener: (progress: Progress) => void) => ({ loaded, total }: ProgressEvent) => listener({ loaded, total })
+    const tell =
+      (listener: (progress: Progress) => void) =>
+      ({ loaded, total }: ProgressEvent) =>
+        listener({ loaded, total })
     if (onUpload) request.upload.onprogress = tell(onUpload)
     if (onDownload) request.onprogress = tell(onDownload)
 
@@ -68,8 +94,7 @@ export async function isReachable(url: string, timeout: number): Promise<boolean
   try {
     await fetch(url, { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal: AbortSignal.timeout(timeout) })
     return true
-  }
-  catch {
+  } catch {
     return false
   }
 }

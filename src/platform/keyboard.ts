@@ -12,7 +12,9 @@ export function useHiddenEdges() {
     // Ignore a viewport that is smaller because of pinch zoom.
     const isWhole = viewport.scale < 1.01
     edges.top = isWhole ? Math.max(0, Math.round(viewport.offsetTop)) : 0
-    edges.bottom = isWhole ? Math.max(0, Math.round(document.documentElement.clientHeight - viewport.height - viewport.offsetTop)) : 0
+    edges.bottom = isWhole
+      ? Math.max(0, Math.round(document.documentElement.clientHeight - viewport.height - viewport.offsetTop))
+      : 0
   }
   const ended = new AbortController()
   for (const event of ['resize', 'scroll']) viewport.addEventListener(event, measure, { signal: ended.signal })

@@ -1,7 +1,12 @@
 import { Capacitor, registerPlugin } from '@capacitor/core'
 
 /** The credentials that the provider's app returns; field names vary by provider. */
-export interface Authorisation { openid?: string, unionid?: string, access_token?: string, accessToken?: string }
+export interface Authorisation {
+  openid?: string
+  unionid?: string
+  access_token?: string
+  accessToken?: string
+}
 
 interface OAuthPlugin {
   getServices: () => Promise<{ services: string[] }>

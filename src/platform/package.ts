@@ -2,7 +2,7 @@ import { App } from '@capacitor/app'
 import { Browser } from '@capacitor/browser'
 import { isNative, platformName } from './device'
 
-const hotUpdates = async () => isNative ? import('./hot-update') : undefined
+const hotUpdates = async () => (isNative ? import('./hot-update') : undefined)
 
 /** The version code of the package, or of a hot update over it, and those of the hot updates that didn't start. Nothing in a browser. */
 export const installedVersions = async () => (await hotUpdates())?.installedVersions()
@@ -17,7 +17,8 @@ export const confirmStart = async () => (await hotUpdates())?.settle()
 export type PackageKind = 'package' | 'hot'
 
 /** What the app can install by itself: in a browser nothing, on an iPhone no full package, and without a key no hot update. */
-export const canInstall = (kind: PackageKind) => kind === 'hot' ? isNative && Boolean(__UPDATE_PUBLIC_KEY__) : platformName === 'android'
+export const canInstall = (kind: PackageKind) =>
+  kind === 'hot' ? isNative && Boolean(__UPDATE_PUBLIC_KEY__) : platformName === 'android'
 
 export function restartApp() {
   location.reload()
@@ -46,13 +47,12 @@ export function openInSystemBrowser(address: string): boolean {
 /** Opens a web address in the in-app browser; resolves when the user closes it. */
 export async function openOverApp(address: string) {
   let close = () => {}
-  const closed = new Promise<void>(resolve => close = resolve)
+  const closed = new Promise<void>(resolve => (close = resolve))
   const listener = await Browser.addListener('browserFinished', close)
   try {
     await Browser.open({ url: address })
     await closed
-  }
-  finally {
+  } finally {
     await listener.remove()
   }
 }

@@ -1,4 +1,14 @@
-import { inject, markRaw, nextTick, onBeforeMount, onScopeDispose, ref, shallowReactive, type Component, type InjectionKey } from 'vue'
+import {
+  inject,
+  markRaw,
+  nextTick,
+  onBeforeMount,
+  onScopeDispose,
+  ref,
+  shallowReactive,
+  type Component,
+  type InjectionKey,
+} from 'vue'
 import { isForeground, onAppHide, onAppShow } from './visibility'
 import { play, type Motion } from './transitions'
 
@@ -44,7 +54,11 @@ export class Page {
   private lastFocus?: HTMLElement
   private readonly hooks: { [Name in keyof Hooks]?: Set<Hooks[Name]> } = {}
 
-  constructor(readonly entry: RouteEntry, readonly query: Query, readonly component: Component) {}
+  constructor(
+    readonly entry: RouteEntry,
+    readonly query: Query,
+    readonly component: Component,
+  ) {}
 
   get route() {
     return this.entry.path
@@ -56,7 +70,7 @@ export class Page {
 
   hook<Name extends keyof Hooks>(name: Name, listener: Hooks[Name]) {
     const listeners: Set<Hooks[Name]> = this.hooks[name] ?? new Set()
-    this.hooks[name] = listeners.add(listener) as typeof this.hooks[Name]
+    this.hooks[name] = listeners.add(listener) as (typeof this.hooks)[Name]
     // Drop the listener when its component unmounts before the page. `unload` listeners stay, to clean up.
     if (name !== 'unload') onScopeDispose(() => listeners.delete(listener), true)
   }
@@ -67,11 +81,10 @@ export class Page {
 
   /** A listener that throws must not stop the others or the navigation. */
   call<Name extends keyof Hooks>(name: Name, ...given: Parameters<Hooks[Name]>): ReturnType<Hooks[Name]>[] {
-    return [...this.hooks[name] ?? []].flatMap(listener => {
+    return [...(this.hooks[name] ?? [])].flatMap(listener => {
       try {
         return [(listener as (...given: unknown[]) => ReturnType<Hooks[Name]>)(...given)]
-      }
-      catch (error) {
+      } catch (error) {
         console.error(error)
         return []
       }
@@ -92,14 +105,20 @@ export class Page {
     this.shown = false
     const { activeElement: focused } = document
     // Don't restore focus to a text field: it would bring up the keyboard.
-    this.lastFocus = focused instanceof HTMLElement && this.element?.contains(focused) && !focused.matches('input, textarea, [contenteditable]') ? focused : undefined
+    this.lastFocus =
+      focused instanceof HTMLElement &&
+      this.element?.contains(focused) &&
+      !focused.matches('input, textarea, [contenteditable]')
+        ? focused
+        : undefined
     this.call('hide')
   }
 
   /** Moves focus to the shown page, back to where it was there, unless a dialog holds it. */
   private takeFocus() {
     const holder = document.activeElement?.closest('body, .page-frame')
-    if (!this.shown || holder === this.element || (holder === document.body && document.activeElement !== holder)) return
+    if (!this.shown || holder === this.element || (holder === document.body && document.activeElement !== holder))
+      return
     const target = this.lastFocus?.isConnected ? this.lastFocus : this.scroller
     target?.focus({ preventScroll: true })
   }
@@ -140,7 +159,9 @@ onAppHide(() => topPage()?.hide())
 /** "/pages/kami/kami" with { appid: 7 } gives "/pages/kami/kami?appid=7". */
 export function toUrl(path: string, query: Record<string, string | number | undefined> = {}) {
   const fields = Object.entries(query).filter(([, value]) => value !== undefined)
-  return fields.length ? `${path}?${fields.map(([name, value]) => `${name}=${encodeURIComponent(String(value))}`).join('&')}` : path
+  return fields.length
+    ? `${path}?${fields.map(([name, value]) => `${name}=${encodeURIComponent(String(value))}`).join('&')}`
+    : path
 }
 
 /** The text before the first "?" without one leading "/". */
@@ -161,7 +182,7 @@ export async function preparePage(url: string) {
   if (entry) await componentOf(entry).catch(() => undefined)
 }
 
-let opening: { url: string, done: Promise<boolean> } | undefined
+let opening: { url: string; done: Promise<boolean> } | undefined
 
 /**
  * Opens a page above the first `keep` pages and closes the others. False when a newer navigation overtook it; rejects
@@ -182,8 +203,7 @@ function open(url: string, motion: Motion, keep: () => number): Promise<boolean>
       const query = Object.fromEntries(new URLSearchParams(url.split('?').slice(1).join('?')))
       void bringIn(new Page(entry, query, component), motion, keep())
       return true
-    }
-    finally {
+    } finally {
       if (opening === attempt) opening = undefined
     }
   }
@@ -212,7 +232,8 @@ function undraw(page: Page) {
 }
 
 export const pushPage = (url: string, motion: Motion) => open(url, motion, () => stack.length)
-export const redirectPage = (url: string, motion: Motion, keep = () => stack.length - 1) => open(url, motion, () => Math.max(0, keep()))
+export const redirectPage = (url: string, motion: Motion, keep = () => stack.length - 1) =>
+  open(url, motion, () => Math.max(0, keep()))
 export const relaunchPage = (url: string, motion: Motion) => open(url, motion, () => 0)
 
 /** Goes back, never closing the first page. False when there was nothing to close. */
@@ -251,7 +272,10 @@ export function onLoad(load: (query: Query) => void) {
   onBeforeMount(() => load(query))
 }
 
-const hook = <Name extends keyof Hooks>(name: Name) => (listener: Hooks[Name]) => usePage().hook(name, listener)
+const hook =
+  <Name extends keyof Hooks>(name: Name) =>
+  (listener: Hooks[Name]) =>
+    usePage().hook(name, listener)
 
 export const onShow = hook('show')
 export const onReady = hook('ready')
@@ -265,7 +289,7 @@ export const onPageScroll = hook('scroll')
 /** Every show but the first: back from another page, or from the background. */
 export function onReturn(listener: () => void) {
   let wasAway = false
-  onHide(() => wasAway = true)
+  onHide(() => (wasAway = true))
   onShow(() => wasAway && listener())
 }
 
@@ -290,8 +314,7 @@ export function usePoll(milliseconds: number, task: () => unknown, { atOnce = fa
     busy = true
     try {
       await task()
-    }
-    finally {
+    } finally {
       busy = false
     }
   }

@@ -1,18 +1,23 @@
 import { pause } from './pause'
 
 /** The barcode detector built into some browsers. */
-interface BarcodeReader { detect: (picture: ImageBitmapSource) => Promise<{ rawValue: string }[]> }
-declare const BarcodeDetector: { new(options: { formats: string[] }): BarcodeReader, getSupportedFormats: () => Promise<string[]> } | undefined
+interface BarcodeReader {
+  detect: (picture: ImageBitmapSource) => Promise<{ rawValue: string }[]>
+}
+declare const BarcodeDetector:
+  | { new (options: { formats: string[] }): BarcodeReader; getSupportedFormats: () => Promise<string[]> }
+  | undefined
 
 type Source = HTMLVideoElement | ImageBitmap
 type Read = (source: Source) => Promise<string | undefined>
 
 let reader: Promise<Read> | undefined
-const getReader = () => reader ??= findReader().catch(error => {
-  // The decoder may have failed to download: retry on the next scan.
-  reader = undefined
-  throw error
-})
+const getReader = () =>
+  (reader ??= findReader().catch(error => {
+    // The decoder may have failed to download: retry on the next scan.
+    reader = undefined
+    throw error
+  }))
 
 /** The system's detector where it works, else our own decoder. */
 async function findReader(): Promise<Read> {
@@ -20,13 +25,14 @@ async function findReader(): Promise<Read> {
     const detector = new BarcodeDetector({ formats: ['qr_code'] })
     const read = async (source: ImageBitmapSource) => (await detector.detect(source))[0]?.rawValue
     // Test it first: on many phones the detector exists, but its module can't be downloaded and it finds nothing.
-    if (await read(await sampleCode('1')).catch(() => undefined) === '1') return read
+    if ((await read(await sampleCode('1')).catch(() => undefined)) === '1') return read
   }
   const { default: jsqr } = await import('jsqr')
   const canvas = document.createElement('canvas')
   const context = canvas.getContext('2d', { willReadFrequently: true })
   return async source => {
-    const [width, height] = source instanceof HTMLVideoElement ? [source.videoWidth, source.videoHeight] : [source.width, source.height]
+    const [width, height] =
+      source instanceof HTMLVideoElement ? [source.videoWidth, source.videoHeight] : [source.width, source.height]
     // A close code decodes best scaled down; a distant one needs the full detail.
     for (const size of source instanceof HTMLVideoElement ? [640] : [640, 1600]) {
       const scale = Math.min(1, size / Math.max(width, height))
@@ -45,7 +51,9 @@ async function sampleCode(text: string) {
   const { data, size } = encode(text, { border: 4 })
   const scale = 4
   const width = size * scale
-  const pixels = Uint32Array.from({ length: width ** 2 }, (_, i) => data[Math.floor(i / width / scale)]?.[Math.floor(i % width / scale)] ? 0xFF000000 : 0xFFFFFFFF)
+  const pixels = Uint32Array.from({ length: width ** 2 }, (_, i) =>
+    data[Math.floor(i / width / scale)]?.[Math.floor((i % width) / scale)] ? 0xff000000 : 0xffffffff,
+  )
   return new ImageData(new Uint8ClampedArray(pixels.buffer), width)
 }
 
@@ -54,9 +62,10 @@ export async function readQrCode(picture: Blob): Promise<string | undefined> {
   const bitmap = await createImageBitmap(picture).catch(() => undefined)
   if (!bitmap) return undefined
   try {
-    return await (await getReader())(bitmap)
-  }
-  finally {
+    return await (
+      await getReader()
+    )(bitmap)
+  } finally {
     bitmap.close()
   }
 }
@@ -71,7 +80,9 @@ const LOOK_EVERY_MS = 120
  * rejects when camera access is denied.
  */
 export async function scanQrCode(view: HTMLVideoElement, signal: AbortSignal): Promise<string | undefined> {
-  const camera = await navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment', width: { ideal: 1280 } } })
+  const camera = await navigator.mediaDevices.getUserMedia({
+    video: { facingMode: 'environment', width: { ideal: 1280 } },
+  })
   try {
     // Otherwise an iPhone opens its full-screen player.
     view.playsInline = true
@@ -84,12 +95,10 @@ export async function scanQrCode(view: HTMLVideoElement, signal: AbortSignal): P
       if (text) return signal.aborted ? undefined : text
       await pause(LOOK_EVERY_MS)
     }
-  }
-  catch (error) {
+  } catch (error) {
     // Playback also fails when the page is closed; that is no error.
     if (!signal.aborted) throw error
-  }
-  finally {
+  } finally {
     for (const track of camera.getTracks()) track.stop()
     view.srcObject = null
   }

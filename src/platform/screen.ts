@@ -23,7 +23,10 @@ export function setUpScreen() {
   // The iOS project allows landscape for the data wall's sake; Android's is upright by its manifest.
   if (platformName === 'ios') void lockOrientation('portrait')
   // iOS zooms in on every field whose text is under 16 px. This stops it, and Safari can still be pinched; Android couldn't.
-  if (/iPhone|iPad/.test(navigator.userAgent) || (/Macintosh/.test(navigator.userAgent) && navigator.maxTouchPoints > 1)) {
+  if (
+    /iPhone|iPad/.test(navigator.userAgent) ||
+    (/Macintosh/.test(navigator.userAgent) && navigator.maxTouchPoints > 1)
+  ) {
     const viewport = document.querySelector<HTMLMetaElement>('meta[name=viewport]')
     if (viewport) viewport.content += ', maximum-scale=1'
   }
@@ -39,8 +42,7 @@ export async function lockOrientation(orientation: 'portrait' | 'landscape'): Pr
     if (isNative) await ScreenOrientation.lock({ orientation })
     else await screen.orientation.lock(`${orientation}-primary`)
     return true
-  }
-  catch {
+  } catch {
     return false
   }
 }

@@ -6,13 +6,17 @@ import { cacheFile } from './files'
 const wasClosed = (error: unknown) => /cancel|abort/i.test(String(error))
 
 /** Opens the system's share sheet; false when it can't be opened. */
-export async function share(content: { title?: string, text?: string, url?: string, files?: string[] }): Promise<boolean> {
+export async function share(content: {
+  title?: string
+  text?: string
+  url?: string
+  files?: string[]
+}): Promise<boolean> {
   if (!(await Share.canShare()).value) return false
   try {
     await Share.share(content)
     return true
-  }
-  catch (error) {
+  } catch (error) {
     return wasClosed(error)
   }
 }
@@ -20,12 +24,12 @@ export async function share(content: { title?: string, text?: string, url?: stri
 /** `share` for pictures. A browser allows it only shortly after a tap, if at all. */
 export async function sharePictures(pictures: File[]): Promise<boolean> {
   try {
-    if (isNative) return await share({ files: await Promise.all(pictures.map(picture => cacheFile(picture.name, picture))) })
+    if (isNative)
+      return await share({ files: await Promise.all(pictures.map(picture => cacheFile(picture.name, picture))) })
     if (!navigator.canShare?.({ files: pictures })) return false
     await navigator.share({ files: pictures })
     return true
-  }
-  catch (error) {
+  } catch (error) {
     return wasClosed(error)
   }
 }

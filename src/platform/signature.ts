@@ -9,7 +9,12 @@ export async function isSigned(content: Blob, signature: Blob, publicKey = __UPD
   if (!publicKey) return false
   const bytes = Uint8Array.from(atob(publicKey.replace(/-----.*?-----|\s/g, '')), letter => letter.charCodeAt(0))
   const key = await crypto.subtle.importKey('spki', bytes, KEY, false, ['verify'])
-  return crypto.subtle.verify({ name: 'ECDSA', hash: 'SHA-256' }, key, toFixedLength(new Uint8Array(await signature.arrayBuffer())), await content.arrayBuffer())
+  return crypto.subtle.verify(
+    { name: 'ECDSA', hash: 'SHA-256' },
+    key,
+    toFixedLength(new Uint8Array(await signature.arrayBuffer())),
+    await content.arrayBuffer(),
+  )
 }
 
 /** Converts a DER signature, as OpenSSL writes it, to the two 32-byte numbers that Web Crypto expects. */

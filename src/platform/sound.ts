@@ -47,8 +47,7 @@ export async function playSound(path: string, volume = 1) {
     const source = new AudioBufferSourceNode(context, { buffer: inTime[0] })
     source.connect(new GainNode(context, { gain: volume })).connect(context.destination)
     source.start()
-  }
-  catch {
+  } catch {
     sounds.delete(path)
     playWithPlatformAudio(path, volume)
   }
@@ -56,5 +55,7 @@ export async function playSound(path: string, volume = 1) {
 
 /** Fallback for a phone whose Web Audio fails. */
 function playWithPlatformAudio(path: string, volume: number) {
-  Object.assign(new Audio(path), { volume }).play().catch(() => {})
+  Object.assign(new Audio(path), { volume })
+    .play()
+    .catch(() => {})
 }

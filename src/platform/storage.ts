@@ -21,8 +21,7 @@ export const storage = {
     if (typeof text !== 'string') return undefined
     try {
       return JSON.parse(text)
-    }
-    catch {
+    } catch {
       return text as StoredValues[K]
     }
   },
@@ -34,12 +33,10 @@ export const storage = {
       localStorage.setItem(key, text)
       unkept.delete(key)
       return true
-    }
-    catch {
+    } catch {
       unkept.set(key, text)
       return false
-    }
-    finally {
+    } finally {
       wrote(key)
     }
   },
@@ -59,12 +56,16 @@ export const storage = {
   },
 
   keys(): Key[] {
-    return [...new Set([...attempt(() => Object.keys(localStorage)) ?? [], ...unkept.keys()])] as Key[]
+    return [...new Set([...(attempt(() => Object.keys(localStorage)) ?? []), ...unkept.keys()])] as Key[]
   },
 
   /** The size of the stored values, in bytes. */
   size(): number {
-    return attempt(() => Object.entries(localStorage).reduce((sum, [key, text]) => sum + 2 * (key.length + String(text).length), 0)) ?? 0
+    return (
+      attempt(() =>
+        Object.entries(localStorage).reduce((sum, [key, text]) => sum + 2 * (key.length + String(text).length), 0),
+      ) ?? 0
+    )
   },
 }
 
@@ -83,8 +84,7 @@ export function onStoredElsewhere(keys: Key[], read: () => string, changed: () =
 function attempt<T>(action: () => T): T | undefined {
   try {
     return action()
-  }
-  catch {
+  } catch {
     return undefined
   }
 }

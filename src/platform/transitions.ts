@@ -1,5 +1,5 @@
 /** Page transitions. A page moves as a whole; between tabs only the content above the shared bar moves. */
-type State = { transform?: string, opacity?: number }
+type State = { transform?: string; opacity?: number }
 
 interface Transition {
   /** The moving page's off-screen state. */
@@ -43,7 +43,7 @@ const pageTransitions = {
   'fade-out': out(faded),
   'zoom-fade-in': out(smaller),
   'zoom-in': out(tiny),
-  'none': undefined,
+  none: undefined,
 } satisfies Record<string, Transition | undefined>
 
 export type TransitionName = keyof typeof pageTransitions
@@ -69,7 +69,11 @@ export interface Motion {
 const calm = matchMedia('(prefers-reduced-motion: reduce)')
 
 /** Animates the arriving and the leaving page; resolves when both have finished. */
-export async function play({ animation, duration, betweenTabs = false }: Motion, arriving?: HTMLElement, leaving?: HTMLElement) {
+export async function play(
+  { animation, duration, betweenTabs = false }: Motion,
+  arriving?: HTMLElement,
+  leaving?: HTMLElement,
+) {
   let transition: Transition | undefined = betweenTabs ? tabTransitions[animation] : pageTransitions[animation]
   if (!transition || !arriving || !leaving || duration <= 0) return
   if (calm.matches) {
@@ -81,7 +85,7 @@ export async function play({ animation, duration, betweenTabs = false }: Motion,
 
   // Between tabs, move only the new page's content so that its bar stays put. The old page may be scrolled, so it moves
   // as a whole.
-  const content = betweenTabs ? arriving.querySelector('.page-scroll') ?? arriving : arriving
+  const content = betweenTabs ? (arriving.querySelector('.page-scroll') ?? arriving) : arriving
   const comes = leaves ? other : away
   const goes = leaves ? away : other
   if (betweenTabs) {
@@ -98,11 +102,14 @@ export async function play({ animation, duration, betweenTabs = false }: Motion,
   if (!leaves) departure?.cancel()
 }
 
-const restOf = ({ transform, opacity }: State): Keyframe => ({ ...transform && { transform: 'none' }, ...opacity !== undefined && { opacity: 1 } })
+const restOf = ({ transform, opacity }: State): Keyframe => ({
+  ...(transform && { transform: 'none' }),
+  ...(opacity !== undefined && { opacity: 1 }),
+})
 
 /** The current state of an element in mid-animation, so that the next animation starts from there. */
 function standingOf(element: Element, state: State): Keyframe | undefined {
   if (!element.getAnimations().length) return undefined
   const { transform, opacity } = getComputedStyle(element)
-  return { ...state.transform && { transform }, ...state.opacity !== undefined && { opacity } }
+  return { ...(state.transform && { transform }), ...(state.opacity !== undefined && { opacity }) }
 }

@@ -5,7 +5,8 @@ import { prepareSound } from '@/platform/sound'
 import { loadUiPrefs } from '@/utils/look/ui-prefs'
 import { ROUTES } from './routes'
 
-const rest = () => new Promise(resolve => 'requestIdleCallback' in window ? requestIdleCallback(resolve) : setTimeout(resolve, 200))
+const rest = () =>
+  new Promise(resolve => ('requestIdleCallback' in window ? requestIdleCallback(resolve) : setTimeout(resolve, 200)))
 
 /** Preloads what the next taps will need, step by step while the app is idle. */
 export async function prepareWhileResting() {
@@ -30,9 +31,16 @@ async function prepareLeads(page?: Page) {
   if (!page) return
   await rest()
   // Without the list, each page is fetched when it is opened.
-  const leads = await import('virtual:page-leads').then(({ default: all }) => all[page.route], () => undefined) ?? []
+  const leads =
+    (await import('virtual:page-leads').then(
+      ({ default: all }) => all[page.route],
+      () => undefined,
+    )) ?? []
   const paths = ROUTES.map(({ path }) => path)
-  await preparePages(leads.flatMap(lead => lead.endsWith('/') ? paths.filter(path => path.startsWith(lead)) : lead), () => page.shown)
+  await preparePages(
+    leads.flatMap(lead => (lead.endsWith('/') ? paths.filter(path => path.startsWith(lead)) : lead)),
+    () => page.shown,
+  )
 }
 
 async function preparePages(paths: string[], isWanted = () => true) {

@@ -22,7 +22,12 @@ export const ROUTES: readonly RouteEntry[] = [
   route('pages/login/qr-confirm', '确认登录', {}, () => import('@/pages/login/qr-confirm.vue')),
   route('pages/register/register', '注册', {}, () => import('@/pages/register/register.vue')),
   route('pages/quick-login/quick-login', '快速登录', {}, () => import('@/pages/quick-login/quick-login.vue')),
-  route('pages/reset-password/reset-password', '重置密码', {}, () => import('@/pages/reset-password/reset-password.vue')),
+  route(
+    'pages/reset-password/reset-password',
+    '重置密码',
+    {},
+    () => import('@/pages/reset-password/reset-password.vue'),
+  ),
 
   // Security
   route('pages/settings/account-security', '账号与安全', {}, () => import('@/pages/settings/account-security.vue')),
@@ -45,20 +50,50 @@ export const ROUTES: readonly RouteEntry[] = [
   route('pages/settings/transfer-arrival', '转账与转让方式', {}, () => import('@/pages/settings/transfer-arrival.vue')),
   route('pages/mine/qq-bind', 'QQ机器人绑定', {}, () => import('@/pages/mine/qq-bind.vue')),
   route('pages/music/music', '背景音乐', {}, () => import('@/pages/music/music.vue')),
-  route('pages/visualization/visualization', '可视化大数据', {}, () => import('@/pages/visualization/visualization.vue')),
+  route(
+    'pages/visualization/visualization',
+    '可视化大数据',
+    {},
+    () => import('@/pages/visualization/visualization.vue'),
+  ),
   route('pages/desktop-widget/desktop-widget', '', {}, () => import('@/pages/desktop-widget/desktop-widget.vue')),
 
   // Applications
   route('pages/app-list/app-list', '应用管理', pullAndReach, () => import('@/pages/app-list/app-list.vue')),
-  route('pages/sample-preview/sample-preview', '示例预览', {}, () => import('@/pages/sample-preview/sample-preview.vue')),
+  route(
+    'pages/sample-preview/sample-preview',
+    '示例预览',
+    {},
+    () => import('@/pages/sample-preview/sample-preview.vue'),
+  ),
   route('pages/kami/kmset', '卡密配置', reach, () => import('@/pages/kami/kmset.vue')),
 
   // Cloud variables and functions
-  route('pages/variable-list/variable-list', '变量管理', pullAndReach, () => import('@/pages/variable-list/variable-list.vue')),
+  route(
+    'pages/variable-list/variable-list',
+    '变量管理',
+    pullAndReach,
+    () => import('@/pages/variable-list/variable-list.vue'),
+  ),
   route('pages/variable-list/variable-edit', '编辑变量', {}, () => import('@/pages/variable-list/variable-edit.vue')),
-  route('pages/cloud-function/cloud-function', '云端函数', pullAndReach, () => import('@/pages/cloud-function/cloud-function.vue')),
-  route('pages/cloud-function/cloud-function-edit', '编辑云端函数', {}, () => import('@/pages/cloud-function/cloud-function-edit.vue')),
-  route('pages/cloud-function/cloud-function-execute', '执行云端函数', {}, () => import('@/pages/cloud-function/cloud-function-execute.vue')),
+  route(
+    'pages/cloud-function/cloud-function',
+    '云端函数',
+    pullAndReach,
+    () => import('@/pages/cloud-function/cloud-function.vue'),
+  ),
+  route(
+    'pages/cloud-function/cloud-function-edit',
+    '编辑云端函数',
+    {},
+    () => import('@/pages/cloud-function/cloud-function-edit.vue'),
+  ),
+  route(
+    'pages/cloud-function/cloud-function-execute',
+    '执行云端函数',
+    {},
+    () => import('@/pages/cloud-function/cloud-function-execute.vue'),
+  ),
 
   // Bins and transfers of applications
   route('pages/app-list/recycle', '应用回收站', pullAndReach, () => import('@/pages/app-list/recycle.vue')),
@@ -137,7 +172,12 @@ export const ROUTES: readonly RouteEntry[] = [
 
   // Rewards
   route('pages/qiandao/qiandao', '', {}, () => import('@/pages/qiandao/qiandao.vue')),
-  route('pages/qiandao/records', '', { ...pull, backgroundTextStyle: 'dark' }, () => import('@/pages/qiandao/records.vue')),
+  route(
+    'pages/qiandao/records',
+    '',
+    { ...pull, backgroundTextStyle: 'dark' },
+    () => import('@/pages/qiandao/records.vue'),
+  ),
   route('pages/farm/farm', '', {}, () => import('@/pages/farm/farm.vue')),
   route('pages/farm/visit', '', {}, () => import('@/pages/farm/visit.vue')),
   route('pages/discover/activity', '', {}, () => import('@/pages/discover/activity.vue')),
@@ -146,10 +186,10 @@ export const ROUTES: readonly RouteEntry[] = [
   route('pages/discover/admin-gift-records', '', pullAndReach, () => import('@/pages/discover/admin-gift-records.vue')),
 
   // The pieces that pages are made of; only development and tests can open it.
-  ...__WORKSHOP__
+  ...(__WORKSHOP__
     ? [
         route('pages/workshop/workshop', '组件工坊', {}, () => import('@/pages/workshop/workshop.vue')),
         route('pages/workshop/thousand-keys', '一千张卡密', {}, () => import('@/pages/workshop/thousand-keys.vue')),
       ]
-    : [],
+    : []),
 ]

@@ -6,8 +6,12 @@ export async function stroke(page: Page, ...corners: [x: number, y: number][]) {
   const finger = await page.context().newCDPSession(page)
   const points = corners.flatMap(([x, y], place) => {
     const [fromX, fromY] = corners[place - 1] ?? [x, y]
-    return Array.from({ length: place ? STEPS : 1 }, (_, step) => ({ x: fromX + (x - fromX) * (step + 1) / STEPS, y: fromY + (y - fromY) * (step + 1) / STEPS }))
+    return Array.from({ length: place ? STEPS : 1 }, (_, step) => ({
+      x: fromX + ((x - fromX) * (step + 1)) / STEPS,
+      y: fromY + ((y - fromY) * (step + 1)) / STEPS,
+    }))
   })
-  for (const [place, point] of points.entries()) await finger.send('Input.dispatchTouchEvent', { type: place ? 'touchMove' : 'touchStart', touchPoints: [point] })
+  for (const [place, point] of points.entries())
+    await finger.send('Input.dispatchTouchEvent', { type: place ? 'touchMove' : 'touchStart', touchPoints: [point] })
   await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }

@@ -1,6 +1,15 @@
 import { execFile } from 'node:child_process'
 import { createHash } from 'node:crypto'
-import { copyFileSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync, symlinkSync, writeFileSync } from 'node:fs'
+import {
+  copyFileSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  statSync,
+  symlinkSync,
+  writeFileSync,
+} from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { promisify } from 'node:util'
@@ -18,10 +27,16 @@ const folder = mkdtempSync(join(tmpdir(), 'norv-phone-'))
 const at = (path: string) => join(folder, path)
 const read = (path: string) => readFileSync(at(path), 'utf8')
 const change = (path: string, from: string, to: string) => writeFileSync(at(path), read(path).replaceAll(from, to))
-const filesIn = (path: string) => readdirSync(at(path), { recursive: true, encoding: 'utf8' }).map(file => `${path}/${file}`).filter(file => statSync(at(file)).isFile())
+const filesIn = (path: string) =>
+  readdirSync(at(path), { recursive: true, encoding: 'utf8' })
+    .map(file => `${path}/${file}`)
+    .filter(file => statSync(at(file)).isFile())
 
 const phone = (words: string[], SERVICE_HOST = 'service.example') =>
-  promisify(execFile)(process.execPath, [resolve('scripts/phone.mjs'), ...words], { cwd: folder, env: { ...process.env, NODE_ENV: undefined, SERVICE_HOST } })
+  promisify(execFile)(process.execPath, [resolve('scripts/phone.mjs'), ...words], {
+    cwd: folder,
+    env: { ...process.env, NODE_ENV: undefined, SERVICE_HOST },
+  })
 
 beforeAll(async () => {
   for (const file of ['package.json', 'capacitor.config.ts']) copyFileSync(file, at(file))
@@ -46,7 +61,10 @@ test('core and both platforms are pinned to one version', () => {
 })
 
 test.each([`${MAIN}/assets/public`, `${APP}/public`])('%s holds the app, built for the service', path => {
-  const code = filesIn(path).filter(file => file.endsWith('.js')).map(read).join()
+  const code = filesIn(path)
+    .filter(file => file.endsWith('.js'))
+    .map(read)
+    .join()
   expect(code.includes('service.example')).toBe(true)
   expect(code.includes(`VERSION_CODE:${app.versionCode}`)).toBe(true)
 })
@@ -54,7 +72,13 @@ test.each([`${MAIN}/assets/public`, `${APP}/public`])('%s holds the app, built f
 test('the Android project has its version, its permissions and no backup', () => {
   expect(read(GRADLE)).toMatch(`versionCode ${app.versionCode}\n        versionName "${app.version}"`)
   const manifest = read(MANIFEST)
-  expect(manifest.match(/(?<=permission\.)\w+/g)).toEqual(['INTERNET', 'CAMERA', 'READ_EXTERNAL_STORAGE', 'WRITE_EXTERNAL_STORAGE', 'REQUEST_INSTALL_PACKAGES'])
+  expect(manifest.match(/(?<=permission\.)\w+/g)).toEqual([
+    'INTERNET',
+    'CAMERA',
+    'READ_EXTERNAL_STORAGE',
+    'WRITE_EXTERNAL_STORAGE',
+    'REQUEST_INSTALL_PACKAGES',
+  ])
   expect(manifest.match(/_STORAGE" android:maxSdkVersion="29"/g)).toHaveLength(2)
   expect(manifest).toMatch('"android.hardware.camera" android:required="false"')
   expect(manifest).toMatch(/<application[^>]*allowBackup="false"/)
@@ -70,13 +94,21 @@ test('the Android project has its version, its permissions and no backup', () =>
 test('the iOS project has its version, its usage texts and its privacy manifest', () => {
   const project = read(XCODE)
   const settings = (name: string) => [...new Set(project.match(new RegExp(`(?<=${name} = )[^;]+`, 'g')))]
-  expect(['MARKETING_VERSION', 'CURRENT_PROJECT_VERSION', 'IPHONEOS_DEPLOYMENT_TARGET'].map(settings)).toEqual([[app.version], [`${app.versionCode}`], ['16.4']])
+  expect(['MARKETING_VERSION', 'CURRENT_PROJECT_VERSION', 'IPHONEOS_DEPLOYMENT_TARGET'].map(settings)).toEqual([
+    [app.version],
+    [`${app.versionCode}`],
+    ['16.4'],
+  ])
   expect(read('ios/App/CapApp-SPM/Package.swift')).toMatch('.iOS(.v16)')
 
   const info = read(`${APP}/Info.plist`)
-  for (const use of ['Camera', 'PhotoLibrary', 'PhotoLibraryAdd']) expect(info).toMatch(new RegExp(`<key>NS${use}UsageDescription</key>\\s*<string>\\p{sc=Han}`, 'u'))
-  for (const key of ['UIFileSharingEnabled', 'LSSupportsOpeningDocumentsInPlace']) expect(info).toMatch(new RegExp(`<key>${key}</key>\\s*<true/>`))
-  expect(info).toMatch(/<key>UISupportedInterfaceOrientations<\/key>\s*<array>(\s*<string>\w+<\/string>)*\s*<string>\w+LandscapeRight/)
+  for (const use of ['Camera', 'PhotoLibrary', 'PhotoLibraryAdd'])
+    expect(info).toMatch(new RegExp(`<key>NS${use}UsageDescription</key>\\s*<string>\\p{sc=Han}`, 'u'))
+  for (const key of ['UIFileSharingEnabled', 'LSSupportsOpeningDocumentsInPlace'])
+    expect(info).toMatch(new RegExp(`<key>${key}</key>\\s*<true/>`))
+  expect(info).toMatch(
+    /<key>UISupportedInterfaceOrientations<\/key>\s*<array>(\s*<string>\w+<\/string>)*\s*<string>\w+LandscapeRight/,
+  )
   expect(info).not.toMatch('NSAppTransportSecurity')
 
   expect(read(`${APP}/PrivacyInfo.xcprivacy`)).toMatch(/UserDefaults<.*CA92\.1.*FileTimestamp<.*C617\.1/s)
@@ -86,24 +118,40 @@ test('the iOS project has its version, its usage texts and its privacy manifest'
   expect(project).toMatch(new RegExp(`isa = PBXResourcesBuildPhase;[^}]*${resource}`))
 })
 
-test('every icon and launch screen is the app\'s own, light and dark', async () => {
-  const pictures = [...filesIn(`${MAIN}/res`), ...filesIn(`${APP}/Assets.xcassets`)].filter(file => file.endsWith('.png'))
+test("every icon and launch screen is the app's own, light and dark", async () => {
+  const pictures = [...filesIn(`${MAIN}/res`), ...filesIn(`${APP}/Assets.xcassets`)].filter(file =>
+    file.endsWith('.png'),
+  )
   expect(pictures).toHaveLength(28)
   for (const file of pictures.filter(file => !file.endsWith('_foreground.png'))) {
     const { data } = await sharp(at(file)).resize(96).removeAlpha().raw().toBuffer({ resolveWithObject: true })
-    expect(data.some((red, place) => place % 3 === 0 && red > data[place + 1]! && data[place + 2]! > red + 100), `the tile's violet in ${file}`).toBe(true)
+    expect(
+      data.some((red, place) => place % 3 === 0 && red > data[place + 1]! && data[place + 2]! > red + 100),
+      `the tile's violet in ${file}`,
+    ).toBe(true)
   }
   expect(read(`${MAIN}/res/mipmap-anydpi-v26/ic_launcher.xml`)).toMatch('@mipmap/ic_launcher_background')
   expect(read(`${MAIN}/res/values/styles.xml`)).toMatch('@color/launch_background')
   expect(read(`${MAIN}/res/values-night/launch.xml`)).toMatch('#000000')
-  expect(await sharp(at(`${APP}/Assets.xcassets/AppIcon.appiconset/icon.png`)).metadata()).toMatchObject({ width: 1024, hasAlpha: false })
+  expect(await sharp(at(`${APP}/Assets.xcassets/AppIcon.appiconset/icon.png`)).metadata()).toMatchObject({
+    width: 1024,
+    hasAlpha: false,
+  })
   const splash = `${APP}/Assets.xcassets/Splash.imageset`
   const dark = JSON.parse(read(`${splash}/Contents.json`)).images.find((image: object) => 'appearances' in image)
   expect((await sharp(at(`${splash}/${dark.filename}`)).stats()).channels[0]?.mean).toBeLessThan(10)
 })
 
-test('a second run brings an older project up to date, keeps the developer\'s settings and adds nothing twice', async () => {
-  const digests = () => Object.fromEntries([...filesIn('android'), ...filesIn('ios')].map(file => [file, createHash('sha256').update(readFileSync(at(file))).digest('hex')]))
+test("a second run brings an older project up to date, keeps the developer's settings and adds nothing twice", async () => {
+  const digests = () =>
+    Object.fromEntries(
+      [...filesIn('android'), ...filesIn('ios')].map(file => [
+        file,
+        createHash('sha256')
+          .update(readFileSync(at(file)))
+          .digest('hex'),
+      ]),
+    )
   change(XCODE, 'CODE_SIGN_STYLE = Automatic;', 'CODE_SIGN_STYLE = Manual;')
   const first = digests()
   for (const file of [GRADLE, XCODE]) change(file, app.version, '0.9')
@@ -115,5 +163,8 @@ test('a second run brings an older project up to date, keeps the developer\'s se
 
 test('a template without an anchor is an error that names the file', async () => {
   change(GRADLE, 'versionCode', 'buildNumber')
-  await expect(phone(['android'])).rejects.toMatchObject({ code: 1, stderr: expect.stringContaining(`${GRADLE}: nothing matches /versionCode`) })
+  await expect(phone(['android'])).rejects.toMatchObject({
+    code: 1,
+    stderr: expect.stringContaining(`${GRADLE}: nothing matches /versionCode`),
+  })
 })

@@ -33,7 +33,13 @@ function amount(value: unknown) {
   return fen !== undefined && typeof value === 'string' ? value : writeYuan(fen ?? 0)
 }
 
-export const readAccountStats = recordReader({ app_count: 0, km_count: 0, agent_count: 0, invite_count: 0, invite_money: amount })
+export const readAccountStats = recordReader({
+  app_count: 0,
+  km_count: 0,
+  agent_count: 0,
+  invite_count: 0,
+  invite_money: amount,
+})
 export const readLianghaoConfig = recordReader({ badge_enabled: false, avatar_frame_enabled: false })
 
 const USER_INFO = {
@@ -45,7 +51,8 @@ const USER_INFO = {
   name: text,
   email: text,
   qq: text,
-  qqbot_bind: (value: unknown): { bound?: number } => isRecord(value) ? { ...value, bound: Number(readFlag(value.bound)) } : {},
+  qqbot_bind: (value: unknown): { bound?: number } =>
+    isRecord(value) ? { ...value, bound: Number(readFlag(value.bound)) } : {},
   gxqm: text,
   avatar: text,
   /** `rmb_tc` is the part that can be withdrawn. */
@@ -74,21 +81,32 @@ export type UserInfo = ReturnType<typeof readShownUserInfo>
 const readWholeRecord = recordReader({
   ...USER_INFO,
   is_lianghao: false,
-  lianghao_config: value => isRecord(value) ? readLianghaoConfig(value) : undefined,
+  lianghao_config: value => (isRecord(value) ? readLianghaoConfig(value) : undefined),
   display_name: text,
   /** 0 not given, 1 male, 2 female. */
   sex: 0,
   birthday: text,
   avatar_frame: text,
   avatar_frame_src: text,
-  stats: value => isRecord(value) ? readAccountStats(value) : undefined,
+  stats: value => (isRecord(value) ? readAccountStats(value) : undefined),
   rename_cards: 0,
   /** The price of a rename card. */
   name_rmb: amount,
   // A new name, signature or avatar is reviewed before it shows: its status is "pending", "rejected" or neither.
-  display_name_status: text, display_name_reason: text, display_name_pending: text, display_name_max_len: limitOr(20), display_name_editable: 1,
-  signature_status: text, signature_reason: text, signature_pending: text, signature_max_len: limitOr(200),
-  avatar_url: text, avatar_status: text, avatar_reason: text, avatar_pending: text, avatar_editable: 1,
+  display_name_status: text,
+  display_name_reason: text,
+  display_name_pending: text,
+  display_name_max_len: limitOr(20),
+  display_name_editable: 1,
+  signature_status: text,
+  signature_reason: text,
+  signature_pending: text,
+  signature_max_len: limitOr(200),
+  avatar_url: text,
+  avatar_status: text,
+  avatar_reason: text,
+  avatar_pending: text,
+  avatar_editable: 1,
   avatar_exts: listReader(value => text(value) || undefined),
   /** In KB. */
   avatar_max_size: limitOr(2048),
@@ -104,9 +122,12 @@ export function readUserInfo(value: unknown) {
 export type UserInfoRecord = ReturnType<typeof readUserInfo>
 
 /** A frozen or banned account still has a record, but counts as signed out. */
-export const isUsableAccount = ({ status, active }: Pick<UserInfoRecord, 'status' | 'active'>) => status !== 0 && active !== 1
+export const isUsableAccount = ({ status, active }: Pick<UserInfoRecord, 'status' | 'active'>) =>
+  status !== 0 && active !== 1
 
-interface CaptchaToken { local_captcha_token?: string }
+interface CaptchaToken {
+  local_captcha_token?: string
+}
 
 /** A QR code's state; the service sends it in either field. */
 export interface QrCodeState {
@@ -119,22 +140,37 @@ export interface QrCodeState {
 export interface AccountOperations {
   get_info: Operation<{ uid?: number | string }, Partial<UserInfoRecord>>
 
-  login: Operation<{ act?: 'login', user: string, pass: string, code?: string } & CaptchaToken, null, SignInReply & Partial<SignInDemand>>
+  login: Operation<
+    { act?: 'login'; user: string; pass: string; code?: string } & CaptchaToken,
+    null,
+    SignInReply & Partial<SignInDemand>
+  >
   /** Mails another code for a sign-in from a new device. */
-  app_login_sendcode: Operation<{ user: string, pass: string, reason: string }>
+  app_login_sendcode: Operation<{ user: string; pass: string; reason: string }>
   send_email_code: Operation<{ email: string } & CaptchaToken>
-  email_login: Operation<{ email: string, code: string, device_id: string, platform: string } & CaptchaToken, null, SignInReply & Partial<SignInDemand>>
-  send_unfreeze_code: Operation<{ user: string, email: string }>
-  unfreeze_account: Operation<{ user: string, email: string, code: string }>
+  email_login: Operation<
+    { email: string; code: string; device_id: string; platform: string } & CaptchaToken,
+    null,
+    SignInReply & Partial<SignInDemand>
+  >
+  send_unfreeze_code: Operation<{ user: string; email: string }>
+  unfreeze_account: Operation<{ user: string; email: string; code: string }>
 
   /** This phone shows a code for a signed-in device to confirm. */
-  app_qr_create: Operation<{ device_name: string }, { token: string, qr_content?: string, expire_in?: number, poll_interval?: number }>
+  app_qr_create: Operation<
+    { device_name: string },
+    { token: string; qr_content?: string; expire_in?: number; poll_interval?: number }
+  >
   app_qr_status: Operation<{ token: string }, QrCodeState>
   /** This phone has scanned another device's code; `token` is the code's, `login_token` the developer's. */
-  app_qr_scan: Operation<{ token: string, login_token: string }, { scene?: string }>
-  app_qr_confirm: Operation<{ token: string, login_token: string }>
-  app_qr_unscan: Operation<{ token: string, login_token: string }>
+  app_qr_scan: Operation<{ token: string; login_token: string }, { scene?: string }>
+  app_qr_confirm: Operation<{ token: string; login_token: string }>
+  app_qr_unscan: Operation<{ token: string; login_token: string }>
 
   app_quick_login_config: Operation<object, { qq_enabled?: number | string }>
-  app_quick_login_qq_openid: Operation<{ openid: string, access_token: string }, null, SignInReply & Partial<SignInDemand>>
+  app_quick_login_qq_openid: Operation<
+    { openid: string; access_token: string },
+    null,
+    SignInReply & Partial<SignInDemand>
+  >
 }

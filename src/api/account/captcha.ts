@@ -45,7 +45,7 @@ export interface CaptchaAnswer {
 }
 
 export interface CaptchaOperations {
-  local_captcha_challenge: Operation<{ scene: CaptchaScene, t: number }, CaptchaChallenge>
+  local_captcha_challenge: Operation<{ scene: CaptchaScene; t: number }, CaptchaChallenge>
   /** The token proves a passed captcha; send it with the request that demanded one. */
   local_captcha_verify: Operation<CaptchaAnswer, null, { token: string }>
 }

@@ -14,10 +14,16 @@ export const readDangerStatus = recordReader({
 export type DangerVerifyStatus = ReturnType<typeof readDangerStatus>
 
 /** Both are always sent; the unused one is empty. */
-export interface Proof { secondary_password: string, email_code: string }
+export interface Proof {
+  secondary_password: string
+  email_code: string
+}
 
 /** The reply to mailing a code; `cooldown` is the seconds until the next may be requested. */
-export interface MailedProof { cooldown?: number, masked_email?: string }
+export interface MailedProof {
+  cooldown?: number
+  masked_email?: string
+}
 
 export const isSixDigits = (text: string) => /^\d{6}$/.test(text)
 export const needsSecondary = (mode: string) => mode === 'secondary' || mode === 'both'

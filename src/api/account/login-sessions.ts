@@ -24,7 +24,7 @@ export const isActive = ({ status }: Pick<LoginSession, 'status'>) => status ===
 export const REVOKE_PURPOSE = 'login_device_revoke'
 
 type SessionList = Operation<object, { sessions: LoginSession[] }>
-type RevokeOne = Operation<{ danger_ticket: string, session_id: number }>
+type RevokeOne = Operation<{ danger_ticket: string; session_id: number }>
 type RevokeAll = Operation<{ danger_ticket: string }>
 /** The ids are joined by commas. */
 type DeleteRecords = Operation<{ session_ids: string }>

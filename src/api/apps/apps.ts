@@ -6,7 +6,7 @@ declare module '@/platform/events' {
     /** The list has changed: an application was transferred, taken back, or restored from the bin. */
     'app-list-refresh': void
     /** The assistant has changed an application. */
-    'app-list-changed': { source: string, action_id: string | number }
+    'app-list-changed': { source: string; action_id: string | number }
   }
 }
 
@@ -15,7 +15,8 @@ export const readAppChoice = recordReader({ id: 0, name: '' })
 export type AppChoice = ReturnType<typeof readAppChoice>
 
 /** The applications come either as an array or as `{ list }`. */
-export const readAppChoices = (data: unknown) => readList(Array.isArray(data) ? data : readFields(data).list, readAppChoice)
+export const readAppChoices = (data: unknown) =>
+  readList(Array.isArray(data) ? data : readFields(data).list, readAppChoice)
 
 /** One application of the developer. */
 export const readApp = recordReader({
@@ -57,8 +58,12 @@ export type AppRecord = ReturnType<typeof readApp>
 
 export type AppSwitch = 'switch' | 'ipauth' | 'logon_check_in' | 'active'
 
-export type AppAddFields = Pick<AppRecord, 'name' | 'img' | 'version' | 'appgg' | 'note' | 'version_info'> & { switchauth: string, active: string }
-export type AppEditFields = AppAddFields & Pick<AppRecord, 'template' | 'diy_template' | 'qq' | 'groupchat' | 'Trial_mode' | 'trial_kami' | 'background'>
+export type AppAddFields = Pick<AppRecord, 'name' | 'img' | 'version' | 'appgg' | 'note' | 'version_info'> & {
+  switchauth: string
+  active: string
+}
+export type AppEditFields = AppAddFields &
+  Pick<AppRecord, 'template' | 'diy_template' | 'qq' | 'groupchat' | 'Trial_mode' | 'trial_kami' | 'background'>
 
 export interface AppListFields {
   page?: number
@@ -74,9 +79,9 @@ export interface AppListFields {
 
 export interface AppOperations {
   /** Without fields it gives the applications for a picker. */
-  app_list: Operation<AppListFields, { total: number, list: AppRecord[] }>
+  app_list: Operation<AppListFields, { total: number; list: AppRecord[] }>
   /** Without `value` the field is toggled. */
-  app_toggle: Operation<{ id: number, field: AppSwitch, value?: 'y' | 'n' }, null, { value: boolean }>
+  app_toggle: Operation<{ id: number; field: AppSwitch; value?: 'y' | 'n' }, null, { value: boolean }>
   /** Into the recycle bin. */
   app_delete: Operation<{ id: number }>
   app_add: Operation<AppAddFields>

@@ -25,10 +25,14 @@ export const cipherOf = (catalogue: readonly CryptoType[], type: number) =>
   catalogue.find(({ value }) => value === type) ?? readCryptoType({ value: type })
 
 /** The field that holds a cipher's secret key; undefined for an RSA pair. */
-export const keyFieldOf = ({ key_field }: CryptoType) => key_field === 'rc4_key' || key_field === 'aes_key' ? key_field : undefined
+export const keyFieldOf = ({ key_field }: CryptoType) =>
+  key_field === 'rc4_key' || key_field === 'aes_key' ? key_field : undefined
 
 /** The service has several ways to send "empty", the number 0 among them. */
-const text = (fallback = '') => (value: unknown) => readText(value || '', fallback)
+const text =
+  (fallback = '') =>
+  (value: unknown) =>
+    readText(value || '', fallback)
 
 /** How an application's traffic is protected. The fields are sent in this order; switches are "y" and "n". */
 export const readSafeConfig = recordReader({
@@ -52,11 +56,16 @@ export type SafeConfig = ReturnType<typeof readSafeConfig>
 export type CipherKeys = Pick<SafeConfig, 'rc4_key' | 'aes_key' | 'aes_iv' | 'rsa_public_key' | 'rsa_private_key'>
 
 /** Seconds. A save without it leaves it as it is. */
-export interface Heartbeat { heartbeat_timeout: string }
+export interface Heartbeat {
+  heartbeat_timeout: string
+}
 
 export interface CipherOperations {
   /** With only the id it loads; with more fields it saves. */
-  app_safe_config: Operation<{ id: number } & Partial<SafeConfig & Heartbeat>, (SafeConfig & Heartbeat & { crypto_types: CryptoType[] }) | null>
+  app_safe_config: Operation<
+    { id: number } & Partial<SafeConfig & Heartbeat>,
+    (SafeConfig & Heartbeat & { crypto_types: CryptoType[] }) | null
+  >
   /** Has its own URL, and needs no sign-in. */
-  generateRSAKeyPair: Operation<object, null, { public_key: string, private_key: string }>
+  generateRSAKeyPair: Operation<object, null, { public_key: string; private_key: string }>
 }

@@ -53,7 +53,14 @@ export type UserAction = SharedAction | UserCheck | 'reset_password'
 export type UserBatchAction = SharedAction | `${'vip' | 'ban'}_${'extend' | 'reduce'}`
 export type UserTimeUnit = 'hour' | 'day' | 'week' | 'month' | 'year'
 
-export interface UserActionFields { uid: number, appid: number, action: UserAction, value?: string, amount?: string, pwd?: string }
+export interface UserActionFields {
+  uid: number
+  appid: number
+  action: UserAction
+  value?: string
+  amount?: string
+  pwd?: string
+}
 
 export interface UserBatchFields {
   appid: number
@@ -66,15 +73,33 @@ export interface UserBatchFields {
 }
 
 type Texts<Name extends string> = Record<Name, string>
-type AlwaysSaved = Texts<'name' | 'user' | 'pwd' | 'qq' | 'pic' | 'fen' | 'rmb' | 'status' | 'vipDate' | 'vipTime' | 'banDate' | 'banTime' | 'ban_notice'>
-type SavedByEdits = Texts<'fen_check' | 'login_fen_deduct' | 'login_fen_deduct_interval_unit' | 'login_fen_deduct_interval_value'>
-  & { vip: number, ban: number, login_fen_deduct_interval: number }
-export type UserSaveFields = { appid: number, uid: number } & AlwaysSaved & Partial<SavedByEdits>
+type AlwaysSaved = Texts<
+  | 'name'
+  | 'user'
+  | 'pwd'
+  | 'qq'
+  | 'pic'
+  | 'fen'
+  | 'rmb'
+  | 'status'
+  | 'vipDate'
+  | 'vipTime'
+  | 'banDate'
+  | 'banTime'
+  | 'ban_notice'
+>
+type SavedByEdits = Texts<
+  'fen_check' | 'login_fen_deduct' | 'login_fen_deduct_interval_unit' | 'login_fen_deduct_interval_value'
+> & { vip: number; ban: number; login_fen_deduct_interval: number }
+export type UserSaveFields = { appid: number; uid: number } & AlwaysSaved & Partial<SavedByEdits>
 
 export interface EndUserOperations {
   app_user_apps: Operation<object, { list: AppChoice[] } & CheckSupport>
   /** `appid` 0 stands for all applications. */
-  appuser_list: Operation<{ appid: number, page: number, pagesize: number, keyword: string }, { list: EndUserRecord[], total: number } & CheckSupport>
+  appuser_list: Operation<
+    { appid: number; page: number; pagesize: number; keyword: string },
+    { list: EndUserRecord[]; total: number } & CheckSupport
+  >
   /** `amount` is a change, not a new total. */
   appuser_action: Operation<UserActionFields>
   /** Takes the whole record; `uid` 0 adds a user. */

@@ -28,7 +28,13 @@ export const readOpenable = recordReader({ id: 0, name: '', desc: '', api_path: 
 export type OpenableInterface = ReturnType<typeof readOpenable>
 
 /** In fen. A missing price is undefined, not 0. */
-export const readInterfacePrice = recordReader({ monthly: readFen, season: readFen, year: readFen, free: readTruth, longfree: readTruth })
+export const readInterfacePrice = recordReader({
+  monthly: readFen,
+  season: readFen,
+  year: readFen,
+  free: readTruth,
+  longfree: readTruth,
+})
 export type InterfacePrice = ReturnType<typeof readInterfacePrice>
 
 export const PERIODS = {
@@ -88,20 +94,26 @@ export interface InterfaceListFields {
 
 /** `ids` are a JSON array, but joined by commas for `jk_batch_add`. */
 export interface InterfaceOperations {
-  jklist_get: Operation<InterfaceListFields, { opened: InterfaceRecord[], unopened: OpenableInterface[], total: number, totalPages: number, app_name: string }>
+  jklist_get: Operation<
+    InterfaceListFields,
+    { opened: InterfaceRecord[]; unopened: OpenableInterface[]; total: number; totalPages: number; app_name: string }
+  >
   /** Toggles it. */
   jk_active: Operation<{ id: number }, null, { active: number }>
   jk_del: Operation<{ id: number }>
-  jk_note_edit: Operation<{ id: number, note: string }>
-  jk_batch_active: Operation<{ ids: string, active: 'y' | 'n' }>
+  jk_note_edit: Operation<{ id: number; note: string }>
+  jk_batch_active: Operation<{ ids: string; active: 'y' | 'n' }>
   jk_batch_del: Operation<{ ids: string }>
   jk_config_get: Operation<{ id: number }, InterfaceCryptoConfig & { crypto_types: CryptoType[] }>
   jk_config_save: Operation<{ id: number } & InterfaceCryptoConfig>
   jk_doc: Operation<{ api_path: string }, InterfaceDoc>
   /** In yuan. */
-  jk_price: Operation<{ proid: number }, { monthly: number, season: number, year: number, free: boolean, longfree: boolean }>
-  jk_add: Operation<{ appid: number, proid: number }>
-  jk_batch_add: Operation<{ appid: number, ids: string }>
-  jk_xf: Operation<{ id: number, xftime: Period }>
-  jk_batch_xf: Operation<{ ids: string, xftime: Period }>
+  jk_price: Operation<
+    { proid: number },
+    { monthly: number; season: number; year: number; free: boolean; longfree: boolean }
+  >
+  jk_add: Operation<{ appid: number; proid: number }>
+  jk_batch_add: Operation<{ appid: number; ids: string }>
+  jk_xf: Operation<{ id: number; xftime: Period }>
+  jk_batch_xf: Operation<{ ids: string; xftime: Period }>
 }

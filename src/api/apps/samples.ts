@@ -27,7 +27,11 @@ export function readSampleTypes(value?: unknown) {
 }
 
 /** The sample needs another cipher than the application has. */
-const readMismatch = recordReader({ current_label: '传输安全未开启', required_name: '未知加密', required_mi_type: readOptionalNumber })
+const readMismatch = recordReader({
+  current_label: '传输安全未开启',
+  required_name: '未知加密',
+  required_mi_type: readOptionalNumber,
+})
 export type EncryptMismatch = ReturnType<typeof readMismatch>
 
 /** A refusal has an empty text when the service gave no reason. */
@@ -36,9 +40,11 @@ export type SampleReply = { text: string } | { mismatch: EncryptMismatch } | { r
 const WEB_PAGE = /^\s*<(!doctype|html|head|body|h1|br)\b/i
 
 /** A sample comes as bare text, without an envelope, so an error reply must not be mistaken for one. */
-export function readSampleReply({ status, body }: { status: number, body: string }): SampleReply {
+export function readSampleReply({ status, body }: { status: number; body: string }): SampleReply {
   const { code, msg, data, encrypt_mismatch } = readFields(readJson(body))
-  const mismatch = [encrypt_mismatch, readFields(data).encrypt_mismatch].find(given => isRecord(given) && Object.keys(given).length)
+  const mismatch = [encrypt_mismatch, readFields(data).encrypt_mismatch].find(
+    given => isRecord(given) && Object.keys(given).length,
+  )
   if (mismatch) return { mismatch: readMismatch(mismatch) }
   if (code !== undefined && Number(code) !== 0) return { refusal: readText(msg) }
   return status !== 200 || WEB_PAGE.test(body) ? { refusal: '' } : { text: body }
@@ -46,5 +52,5 @@ export function readSampleReply({ status, body }: { status: number, body: string
 
 export interface SampleOperations {
   /** Returns the sample's text; with `check`, only whether it is available. */
-  sample: Operation<{ type: string, appid: number, check?: 1 }>
+  sample: Operation<{ type: string; appid: number; check?: 1 }>
 }

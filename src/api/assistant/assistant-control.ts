@@ -5,7 +5,11 @@ const readReviewMode = choiceReader('always', 'low_auto', 'all_auto', 'all_auto_
 export type ReviewMode = ReturnType<typeof readReviewMode>
 
 /** What the assistant is allowed to do. */
-export interface AiPermissions { ai_app_manage_enabled: boolean, ai_dangerous_action_enabled: boolean, review_mode: ReviewMode }
+export interface AiPermissions {
+  ai_app_manage_enabled: boolean
+  ai_dangerous_action_enabled: boolean
+  review_mode: ReviewMode
+}
 
 export function readAiPermissions(value: unknown): AiPermissions {
   const given = readFields(value)
@@ -23,7 +27,15 @@ export type AiMemoryItem = ReturnType<typeof readMemory>
 export interface AssistantControlOperations {
   ai_app_permissions_get: Operation<object, AiPermissions>
   /** Takes all three at once. */
-  ai_app_permissions_set: Operation<{ ai_app_manage_enabled: number, ai_dangerous_action_enabled: number, review_mode: ReviewMode, danger_ticket?: string }, AiPermissions>
+  ai_app_permissions_set: Operation<
+    {
+      ai_app_manage_enabled: number
+      ai_dangerous_action_enabled: number
+      review_mode: ReviewMode
+      danger_ticket?: string
+    },
+    AiPermissions
+  >
   /** Executes an action that the assistant has prepared. */
-  ai_pending_action_execute: Operation<{ action_id: string, danger_ticket?: string }>
+  ai_pending_action_execute: Operation<{ action_id: string; danger_ticket?: string }>
 }

@@ -14,32 +14,60 @@ export interface AiInfo {
   service_status?: string
 }
 
-export interface AiHistoryEntry { role: 'user' | 'assistant', content: string, quote: string }
+export interface AiHistoryEntry {
+  role: 'user' | 'assistant'
+  content: string
+  quote: string
+}
 
-export interface ShareLink { url: string, share_token: string, expires_at: string, unverified_assistant_count: number }
+export interface ShareLink {
+  url: string
+  share_token: string
+  expires_at: string
+  unverified_assistant_count: number
+}
 
 /** The assistant has its own URL, where `action` names the operation. Lists and records are sent as JSON texts. */
 export interface AssistantOperations {
   /** A question is sent without an action. */
-  'ai_chat/': Operation<{ request_id: string, messages: string, settings: string }, { content: string, client_actions?: unknown[] }>
+  'ai_chat/': Operation<
+    { request_id: string; messages: string; settings: string },
+    { content: string; client_actions?: unknown[] }
+  >
   'ai_chat/info': Operation<object, AiInfo>
-  'ai_chat/request_cancel': Operation<{ request_id: string }, { status?: string, canceled?: boolean }>
-  'ai_chat/title_generate': Operation<{ request_id: string, conversation_id: string, source_text: string }, { title: string }>
-  'ai_chat/conversation_load': Operation<object, {
-    version: number, exists: number, snapshot?: ConversationSnapshot, official_messages: AiOfficialMessage[], official_latest_id: number
-  }>
+  'ai_chat/request_cancel': Operation<{ request_id: string }, { status?: string; canceled?: boolean }>
+  'ai_chat/title_generate': Operation<
+    { request_id: string; conversation_id: string; source_text: string },
+    { title: string }
+  >
+  'ai_chat/conversation_load': Operation<
+    object,
+    {
+      version: number
+      exists: number
+      snapshot?: ConversationSnapshot
+      official_messages: AiOfficialMessage[]
+      official_latest_id: number
+    }
+  >
   /** `version` is the one that the snapshot is based on; if the service has another, it replies `VERSION_CONFLICT`. */
-  'ai_chat/conversation_save': Operation<{ version: number, snapshot: string, deleted_conversations: string }, { version: number, archived_deletion_event_ids: string[] }>
-  'ai_chat/conversation_official_load': Operation<{ since_id: number }, { messages: AiOfficialMessage[], latest_id: number }>
+  'ai_chat/conversation_save': Operation<
+    { version: number; snapshot: string; deleted_conversations: string },
+    { version: number; archived_deletion_event_ids: string[] }
+  >
+  'ai_chat/conversation_official_load': Operation<
+    { since_id: number },
+    { messages: AiOfficialMessage[]; latest_id: number }
+  >
   'ai_chat/conversation_official_confirm': Operation<{ message_id: string | number }, { confirmed_at?: string }>
   /** The shared page is built from the service's own copy of the conversation. */
-  'ai_chat/conversation_share_create': Operation<{ conversation_id: string, message_ids: string }, ShareLink>
+  'ai_chat/conversation_share_create': Operation<{ conversation_id: string; message_ids: string }, ShareLink>
   'ai_chat/conversation_share_revoke': Operation<{ share_token: string }>
-  'ai_chat/memory_list': Operation<object, { enabled: number, review_required: number, memories: AiMemoryItem[] }>
+  'ai_chat/memory_list': Operation<object, { enabled: number; review_required: number; memories: AiMemoryItem[] }>
   'ai_chat/memory_toggle': Operation<{ enabled: number }, { enabled: number }>
   'ai_chat/memory_review_toggle': Operation<{ review_required: number }, { review_required: number }>
   'ai_chat/memory_delete': Operation<{ memory_id: string | number }>
-  'ai_chat/memory_save': Operation<{ action_id: string, memory_type: string, title: string, content: string }>
+  'ai_chat/memory_save': Operation<{ action_id: string; memory_type: string; title: string; content: string }>
 }
 
 type Name = keyof AssistantOperations
@@ -58,7 +86,9 @@ function parseApiResponse<Operation extends Name>({ status, body }: HttpReply): 
 
 /** Code 0 counts only together with HTTP status 200. */
 export async function askAssistantApi<Operation extends Name>(
-  operation: Operation, fields: FieldsOf<Operation>, options: Pick<HttpRequest, 'timeout' | 'signal'> = {},
+  operation: Operation,
+  fields: FieldsOf<Operation>,
+  options: Pick<HttpRequest, 'timeout' | 'signal'> = {},
 ): Promise<AssistantReply<Operation>> {
   const action = operation.slice('ai_chat/'.length)
   const { status, body } = await send({

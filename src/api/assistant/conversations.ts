@@ -26,12 +26,19 @@ export function normalizeStoredMessage(value: unknown): AiMessage | undefined {
   const versions = message.answerVersions.filter(text => text.trim()).slice(-MAX_ANSWER_VERSIONS)
   const answerVersions = versions.length ? versions : [message.content]
   const activeAnswerVersion = clamp(Math.trunc(message.activeAnswerVersion), 0, answerVersions.length - 1)
-  return { ...message, answerVersions, activeAnswerVersion, content: answerVersions[activeAnswerVersion] ?? message.content }
+  return {
+    ...message,
+    answerVersions,
+    activeAnswerVersion,
+    content: answerVersions[activeAnswerVersion] ?? message.content,
+  }
 }
 
 /** A message without an id gets one that keeps its position when sorted. */
 export const readMessages = (value: unknown) =>
-  readList(value, normalizeStoredMessage).map((message, place) => message.id ? message : { ...message, id: `${String(place).padStart(13, '0')}-0` })
+  readList(value, normalizeStoredMessage).map((message, place) =>
+    message.id ? message : { ...message, id: `${String(place).padStart(13, '0')}-0` },
+  )
 
 const readConversationFields = recordReader({
   id: '',
@@ -58,12 +65,24 @@ export const readSnapshot = recordReader({
 export type ConversationSnapshot = ReturnType<typeof readSnapshot>
 
 /** Kept until the service has archived it, so that a merge can't bring the deleted conversation back. */
-export interface ConversationDeletionEvent { eventId: string, deleteType: string, deletedAt: number, conversation: AiConversation }
+export interface ConversationDeletionEvent {
+  eventId: string
+  deleteType: string
+  deletedAt: number
+  conversation: AiConversation
+}
 
 export function readDeletion(value: unknown): ConversationDeletionEvent | undefined {
   const given = readFields(value)
   const [eventId, conversation] = [readText(given.eventId), readConversation(given.conversation)]
-  return eventId && conversation ? { eventId, deleteType: readText(given.deleteType, 'delete'), deletedAt: readNumber(given.deletedAt), conversation } : undefined
+  return eventId && conversation
+    ? {
+        eventId,
+        deleteType: readText(given.deleteType, 'delete'),
+        deletedAt: readNumber(given.deletedAt),
+        conversation,
+      }
+    : undefined
 }
 
 const readOfficialFields = recordReader({
@@ -88,5 +107,7 @@ export type AiOfficialMessage = ReturnType<typeof readOfficialFields>
 
 export function readOfficialMessage(value: unknown) {
   const message = readOfficialFields(value)
-  return readFields(value).role === 'official' && message.id && message.conversationId && message.content ? message : undefined
+  return readFields(value).role === 'official' && message.id && message.conversationId && message.content
+    ? message
+    : undefined
 }

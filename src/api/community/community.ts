@@ -16,7 +16,12 @@ export type ChatNotice = ReturnType<typeof readChatNotice>
 export type GroupSearchMode = 0 | 1 | 2
 
 export const readGroup = recordReader({
-  id: 0, name: '', is_owner: false, recommend_enabled: 0, search_mode: choiceReader<GroupSearchMode>(2, 0, 1), notices: listReader(readChatNotice),
+  id: 0,
+  name: '',
+  is_owner: false,
+  recommend_enabled: 0,
+  search_mode: choiceReader<GroupSearchMode>(2, 0, 1),
+  notices: listReader(readChatNotice),
 })
 export type GroupRecord = ReturnType<typeof readGroup>
 
@@ -28,12 +33,31 @@ export type FollowState = ReturnType<typeof readFollowState>
 
 /** A member's profile, as the viewer sees it. */
 export const readProfile = recordReader({
-  ...PERSON, display_uid: '', is_lianghao: false, avatar_frame_src: '', sex: 0, age: 0, ip_location: '', signature: '',
-  power: '', power_level: 0, chat_role: 0, chat_role_name: '', member_since: '', member_days: 0,
-  message_count: 0, following_count: 0, follower_count: 0, like_count: 0, favorite_count: 0,
-  cover_url: '', cover_enabled: true, is_following: false, is_friend: false,
+  ...PERSON,
+  display_uid: '',
+  is_lianghao: false,
+  avatar_frame_src: '',
+  sex: 0,
+  age: 0,
+  ip_location: '',
+  signature: '',
+  power: '',
+  power_level: 0,
+  chat_role: 0,
+  chat_role_name: '',
+  member_since: '',
+  member_days: 0,
+  message_count: 0,
+  following_count: 0,
+  follower_count: 0,
+  like_count: 0,
+  favorite_count: 0,
+  cover_url: '',
+  cover_enabled: true,
+  is_following: false,
+  is_friend: false,
   /** Undefined when the service doesn't say. */
-  is_self: (value: unknown) => value === undefined || value === null ? undefined : readFlag(value),
+  is_self: (value: unknown) => (value === undefined || value === null ? undefined : readFlag(value)),
 })
 export type CommunityProfile = ReturnType<typeof readProfile>
 
@@ -42,7 +66,10 @@ export type FriendUser = ReturnType<typeof readFriend>
 export type FriendSort = 'recent' | 'online' | 'name'
 
 const readKnownPresence = recordReader({
-  mood: '开心', status: choiceReader('online', 'busy', 'hidden'), status_text: '', recommend_enabled: (value: unknown): number => readNumber(value) === 1 ? 1 : 0,
+  mood: '开心',
+  status: choiceReader('online', 'busy', 'hidden'),
+  status_text: '',
+  recommend_enabled: (value: unknown): number => (readNumber(value) === 1 ? 1 : 0),
 })
 export type PresenceState = ReturnType<typeof readKnownPresence>
 
@@ -54,9 +81,16 @@ export interface CommunityOperations {
   /** Toggles following. */
   chat_follow: Operation<{ uid: number }, FollowState>
   chat_user_search: Operation<{ keyword: string }, { list: (ChatMember & FollowState)[] }>
-  chat_friend_list: Operation<{ sort: FriendSort }, {
-    list: FriendUser[], recommend_list?: FriendUser[], recommend?: FriendUser, group_create_allowed?: number, group_create_entry_visible?: number
-  }>
+  chat_friend_list: Operation<
+    { sort: FriendSort },
+    {
+      list: FriendUser[]
+      recommend_list?: FriendUser[]
+      recommend?: FriendUser
+      group_create_allowed?: number
+      group_create_entry_visible?: number
+    }
+  >
   /** Without fields it reads the presence, with them it saves it. */
   chat_presence: Operation<Partial<PresenceState>, PresenceState>
 

@@ -3,9 +3,14 @@ import { listReader, readNumber, readText, recordReader } from '../read'
 
 /** The covers that the user may choose for the profile page. `max_size` is in KB. */
 export const readCoverOptions = recordReader({
-  presets: listReader(recordReader({ url: '', name: '' })), cover_url: '',
-  exts: listReader(value => readText(value) || undefined), max_size: value => readNumber(value) || 4096,
-  audit_mode: 'off', audit_name: '', cover_status: '', cover_reason: '',
+  presets: listReader(recordReader({ url: '', name: '' })),
+  cover_url: '',
+  exts: listReader(value => readText(value) || undefined),
+  max_size: value => readNumber(value) || 4096,
+  audit_mode: 'off',
+  audit_name: '',
+  cover_status: '',
+  cover_reason: '',
 })
 export type CoverOptions = ReturnType<typeof readCoverOptions>
 

@@ -6,7 +6,13 @@ export const readPlatformNotice = recordReader({ id: 0, type: 1, title: '', summ
 export type PlatformNotice = ReturnType<typeof readPlatformNotice>
 
 /** `pending_workorder_count` counts the work orders that wait for the user. */
-export const readNoticePage = recordReader({ list: listReader(readPlatformNotice), total: 0, has_more: false, unread_count: 0, pending_workorder_count: 0 })
+export const readNoticePage = recordReader({
+  list: listReader(readPlatformNotice),
+  total: 0,
+  has_more: false,
+  unread_count: 0,
+  pending_workorder_count: 0,
+})
 
 /** `content` is HTML. */
 export const readNoticeDetail = recordReader({ type: 1, title: '', addtime: '', content: '' })

@@ -43,16 +43,35 @@ export const KEY_STATES = {
 export const keyState = (status: CardKeyRecord['status']) => ({ status, status_text: KEY_STATES[status].text })
 
 /** A key's state apart from any ban, so that an unbanned used key doesn't show as unused. */
-export const restingState = ({ usetime, endtime }: Pick<CardKeyRecord, 'usetime' | 'endtime'>) => keyState(!usetime ? 'unused' : isPast(endtime) ? 'expired' : 'used')
+export const restingState = ({ usetime, endtime }: Pick<CardKeyRecord, 'usetime' | 'endtime'>) =>
+  keyState(!usetime ? 'unused' : isPast(endtime) ? 'expired' : 'used')
 
 /** Only the number 1 counts. */
 const readOne = (value: unknown) => Number(value === 1)
 
 export const readCardKey: (value: unknown) => CardKeyRecord = recordReader({
-  id: 0, kami: '', status: choiceReader('unused', 'used', 'expired', 'banned'), status_text: '', note: '', user_nickname: '',
-  private: value => Array.isArray(value) ? JSON.stringify(value) : readText(value),
-  appid: 0, appname: '', typename: '', type: value => readText(value) as CardKeyType, uns: 0, km_change: 0, value: '',
-  mac: '', user_ip: '', usetime: '', endtime: '', bind_mac: '', pause_enabled: readOne, pause_status: readOne, addtime: '',
+  id: 0,
+  kami: '',
+  status: choiceReader('unused', 'used', 'expired', 'banned'),
+  status_text: '',
+  note: '',
+  user_nickname: '',
+  private: value => (Array.isArray(value) ? JSON.stringify(value) : readText(value)),
+  appid: 0,
+  appname: '',
+  typename: '',
+  type: value => readText(value) as CardKeyType,
+  uns: 0,
+  km_change: 0,
+  value: '',
+  mac: '',
+  user_ip: '',
+  usetime: '',
+  endtime: '',
+  bind_mac: '',
+  pause_enabled: readOne,
+  pause_status: readOne,
+  addtime: '',
 })
 
 /** The keys that were just made: a list, a map, or a text with one on each line. */
@@ -76,9 +95,10 @@ export const typeOptions = [
 function parsePrivateTexts(json: string): string[] | undefined {
   try {
     const texts: unknown = JSON.parse(json)
-    return Array.isArray(texts) ? texts.map(text => typeof text === 'string' ? text : JSON.stringify(text)) : undefined
-  }
-  catch {
+    return Array.isArray(texts)
+      ? texts.map(text => (typeof text === 'string' ? text : JSON.stringify(text)))
+      : undefined
+  } catch {
     return undefined
   }
 }
@@ -91,7 +111,7 @@ export const readPrivateTexts = (json = '') => parsePrivateTexts(json) ?? []
  */
 export const editablePrivateTexts = (json = '') => parsePrivateTexts(json) ?? (json.trim() ? [json] : [])
 
-export type CardKeyType = typeof typeOptions[number]['value']
+export type CardKeyType = (typeof typeOptions)[number]['value']
 
 /** The units of a key's time, in the order in which pickers offer them. */
 export const timeOptions = [
@@ -104,12 +124,12 @@ export const timeOptions = [
   { label: '永久', value: 'longuse' },
 ] as const
 
-export type CardKeyTimeUnit = typeof timeOptions[number]['value']
+export type CardKeyTimeUnit = (typeof timeOptions)[number]['value']
 
 /** Trials are also counted in minutes. */
 export const trialTimeOptions = [{ label: '分钟', value: 'trial' }, ...timeOptions] as const
 
-export type TrialTimeUnit = typeof trialTimeOptions[number]['value']
+export type TrialTimeUnit = (typeof trialTimeOptions)[number]['value']
 
 /** The characters that a key is made of. */
 export const structureOptions = [
@@ -124,7 +144,7 @@ export const structureOptions = [
   { label: '国际标准激活码(大写+小写+数字)', value: 9 },
 ] as const
 
-export type KeyStructure = typeof structureOptions[number]['value']
+export type KeyStructure = (typeof structureOptions)[number]['value']
 
 /** What a batch edit does; "all" means every key of an application, or of the account. */
 export const CardKeyBatchAction = {
@@ -143,7 +163,7 @@ export const CardKeyBatchAction = {
 } as const
 
 export interface KeyBatchFields {
-  aid: typeof CardKeyBatchAction[keyof typeof CardKeyBatchAction]
+  aid: (typeof CardKeyBatchAction)[keyof typeof CardKeyBatchAction]
   /** Comma-joined. */
   ids?: string
   export_appid?: number
@@ -158,7 +178,12 @@ export interface KeyBatchFields {
   export_code_subtype?: CardKeyTimeUnit
 }
 
-const readTemplateFields = recordReader({ id: 0, title: '', data_count: 0, private_data: value => Array.isArray(value) ? JSON.stringify(value) : readText(value) })
+const readTemplateFields = recordReader({
+  id: 0,
+  title: '',
+  data_count: 0,
+  private_data: value => (Array.isArray(value) ? JSON.stringify(value) : readText(value)),
+})
 export type PrivateDataTemplate = ReturnType<typeof readTemplateFields>
 
 /** Skips a template without an id, which couldn't be chosen. */
@@ -208,28 +233,31 @@ export interface MadeKeyFields extends NewKeyFields {
 }
 
 export interface CardKeyOperations {
-  kami_list: Operation<KeyListFields, { total: number, list: CardKeyRecord[] }>
+  kami_list: Operation<KeyListFields, { total: number; list: CardKeyRecord[] }>
   /** "n" bans a key, "y" lifts the ban. */
-  kami_toggle: Operation<{ id: number, state: 'y' | 'n' }>
+  kami_toggle: Operation<{ id: number; state: 'y' | 'n' }>
   kami_unbind: Operation<{ id: number }>
   kami_kick: Operation<{ id: number }>
   /** 1 pauses the key's time, 0 resumes it. */
-  kami_pause: Operation<{ id: number, action: 0 | 1 }>
-  kami_edit_note: Operation<{ id: number, note: string }>
-  kami_save_nickname: Operation<{ id: number, user_nickname: string }>
-  kami_edit_bind_mac: Operation<{ id: number, bind_mac: string }>
-  kami_edit_uns: Operation<{ id: number, uns: number }>
-  kami_save_private: Operation<{ id: number, private: string }>
+  kami_pause: Operation<{ id: number; action: 0 | 1 }>
+  kami_edit_note: Operation<{ id: number; note: string }>
+  kami_save_nickname: Operation<{ id: number; user_nickname: string }>
+  kami_edit_bind_mac: Operation<{ id: number; bind_mac: string }>
+  kami_edit_uns: Operation<{ id: number; uns: number }>
+  kami_save_private: Operation<{ id: number; private: string }>
   kami_private_templates: Operation<{ appid: number }, null, { templates: PrivateDataTemplate[] }>
   kami_add: Operation<MadeKeyFields, { kms?: string[] } | null>
   /** Imports existing keys, one per line. */
   kami_import: Operation<NewKeyFields & { kmlist: string }>
   /** Makes a code for one device, to be used by the deadline. */
-  kami_regmachine: Operation<{ appid: number, mac: string, expiry_date: string, add_amount: string, km_time: TrialTimeUnit }, { registration_code: string }>
+  kami_regmachine: Operation<
+    { appid: number; mac: string; expiry_date: string; add_amount: string; km_time: TrialTimeUnit },
+    { registration_code: string }
+  >
   kami_delete: Operation<{ ids: string }>
   /** An export answers with a list of keys, or with a text. */
   kami_batch_edit: Operation<KeyBatchFields, string[] | string | null>
   /** 0 all keys, 1 the used, 2 the unused, 3 the expired ones. */
-  kami_clear: Operation<{ type: number, danger_ticket: string }>
+  kami_clear: Operation<{ type: number; danger_ticket: string }>
   kami_unbind_all: Operation<{ danger_ticket: string }>
 }

@@ -11,12 +11,20 @@ export const AGENT_LEVELS = [
   { value: 9, name: '合作商', label: '合作商', points: 4 },
 ] as const
 
-export type AgentLevel = typeof AGENT_LEVELS[number]['value']
+export type AgentLevel = (typeof AGENT_LEVELS)[number]['value']
 
 export const levelPoints = (power: number) => AGENT_LEVELS.find(({ value }) => value === power)?.points ?? 1
 
 /** Key prices in yuan for a reseller with custom pricing. */
-const PRICES = { price_hour: '0.00', price_day: '0.00', price_week: '0.00', price_month: '0.00', price_quarter: '0.00', price_year: '0.00', price_forever: '0.00' }
+const PRICES = {
+  price_hour: '0.00',
+  price_day: '0.00',
+  price_week: '0.00',
+  price_month: '0.00',
+  price_quarter: '0.00',
+  price_year: '0.00',
+  price_forever: '0.00',
+}
 export const readOwnPrices = recordReader(PRICES)
 export type OwnPrices = typeof PRICES
 
@@ -43,7 +51,14 @@ export const readAgent = recordReader({
 })
 export type AgentRecord = ReturnType<typeof readAgent>
 
-export const readPermission = (permission: string) => [...new Set(permission.split(',').map(piece => Number.parseInt(piece)).filter(Number.isInteger))]
+export const readPermission = (permission: string) => [
+  ...new Set(
+    permission
+      .split(',')
+      .map(piece => Number.parseInt(piece))
+      .filter(Number.isInteger),
+  ),
+]
 
 /** Settings for all resellers of an account. */
 export const readAgentGlobalConfig = recordReader({
@@ -71,7 +86,9 @@ export const RechargeAction = { add: 0, deduct: 1, set: 2 } as const
 export const DELETE_KEYS = 3
 
 /** Here `ids` is a JSON array. */
-export type AgentBatchFields = Pick<KeyBatchFields, 'ids' | 'amount' | 'km_time' | 'amount1'> & { aid: KeyBatchFields['aid'] | typeof DELETE_KEYS }
+export type AgentBatchFields = Pick<KeyBatchFields, 'ids' | 'amount' | 'km_time' | 'amount1'> & {
+  aid: KeyBatchFields['aid'] | typeof DELETE_KEYS
+}
 
 export type ClearScope = 'all' | 'used' | 'unused' | 'expired'
 
@@ -81,16 +98,26 @@ type OfKey<Fields = unknown> = OfKeys<{ id: number } & Fields>
 export interface ResellerOperations {
   /** `search_type`: 0 all, 1 uid, 2 name, 3 QQ. `search_method`: 1 fuzzy, 2 exact. */
   app_agent_list: Operation<
-    { appid: number, kw: string, page: number, limit: number, search_type: number, search_method: number },
-    { list: AgentRecord[], total: number, daili: number, invitecode: string }
+    { appid: number; kw: string; page: number; limit: number; search_type: number; search_method: number },
+    { list: AgentRecord[]; total: number; daili: number; invitecode: string }
   >
-  app_agent_add: Operation<{ pwd: string } & Pick<AgentRecord, 'user' | 'qq' | 'power' | 'proid' | 'permission'>, { daili?: number } | null>
+  app_agent_add: Operation<
+    { pwd: string } & Pick<AgentRecord, 'user' | 'qq' | 'power' | 'proid' | 'permission'>,
+    { daili?: number } | null
+  >
   /** An empty password keeps the current one. */
-  app_agent_edit: Operation<{ pwd: string } & Pick<AgentRecord, 'uid' | 'power' | 'permission' | 'custom_price_enable'> & OwnPrices, { daili?: number } | null>
-  app_agent_toggle: Operation<{ uid: number, status: 0 | 1 }>
+  app_agent_edit: Operation<
+    { pwd: string } & Pick<AgentRecord, 'uid' | 'power' | 'permission' | 'custom_price_enable'> & OwnPrices,
+    { daili?: number } | null
+  >
+  app_agent_toggle: Operation<{ uid: number; status: 0 | 1 }>
   app_agent_delete: Operation<{ uid: number }>
-  app_agent_recharge: Operation<{ uid: number, actdo: typeof RechargeAction[keyof typeof RechargeAction], rmb: number }>
-  app_agent_reset_pass: Operation<{ uid: number, pwd: string }>
+  app_agent_recharge: Operation<{
+    uid: number
+    actdo: (typeof RechargeAction)[keyof typeof RechargeAction]
+    rmb: number
+  }>
+  app_agent_reset_pass: Operation<{ uid: number; pwd: string }>
   app_agent_global_config_get: Operation<object, AgentGlobalConfig>
   app_agent_global_config_save: Operation<AgentGlobalConfig>
 }
@@ -99,8 +126,8 @@ export interface ResellerOperations {
 export interface ResellerKeyOperations {
   /** Use state 4 is "online". */
   app_agent_kami_list: OfKeys<
-    { appid: number, use: number, kw: string, type: number, method: number, page: number, limit: number },
-    { total: number, list: (Omit<CardKeyRecord, 'private'> & { private: string[] })[] }
+    { appid: number; use: number; kw: string; type: number; method: number; page: number; limit: number },
+    { total: number; list: (Omit<CardKeyRecord, 'private'> & { private: string[] })[] }
   >
   app_agent_kami_apps: OfKeys<unknown, { list: AppChoice[] }>
   /** Bans the key, or lifts its ban. */
@@ -112,6 +139,6 @@ export interface ResellerKeyOperations {
   app_agent_kami_nickname: OfKey<{ nickname: string }>
   app_agent_kami_uns: OfKey<{ uns: number }>
   app_agent_kami_private: OfKey<{ private: string }>
-  app_agent_kami_batch: OfKeys<AgentBatchFields, { type: 'export', content: string, count: number } | null>
+  app_agent_kami_batch: OfKeys<AgentBatchFields, { type: 'export'; content: string; count: number } | null>
   app_agent_kami_clear: OfKeys<{ scope: ClearScope }>
 }

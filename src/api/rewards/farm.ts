@@ -8,17 +8,25 @@ const readPlant = recordReader({ icon: '', name: '' })
 const readPlot = recordReader({
   plot_no: 0,
   /** One of `PLOT`; anything else is a state that this app doesn't know. */
-  status: (value: unknown) => typeof value === 'number' ? value : -1,
+  status: (value: unknown) => (typeof value === 'number' ? value : -1),
   stage: '',
   stage_text: '',
-  crop: value => isRecord(value) ? readPlant(value) : undefined,
+  crop: value => (isRecord(value) ? readPlant(value) : undefined),
   remain_seconds: 0,
   remain_text: '',
   steal_left: 0,
 })
 export type FarmPlot = ReturnType<typeof readPlot>
 
-const readCrop = recordReader({ id: 0, icon: '', name: '', seed_cost: 0, grow_text: '', harvest_coin: 0, harvest_exp: 0 })
+const readCrop = recordReader({
+  id: 0,
+  icon: '',
+  name: '',
+  seed_cost: 0,
+  grow_text: '',
+  harvest_coin: 0,
+  harvest_exp: 0,
+})
 export type FarmCrop = ReturnType<typeof readCrop>
 
 export const readFarmState = recordReader({
@@ -46,10 +54,10 @@ export interface FarmOperations {
   farm_status: Operation<object, FarmState>
   farm_visit: Operation<{ target_uid: number }, FarmState>
   farm_log: Operation<object, FarmLogEntry[]>
-  farm_plant: Operation<{ plot_no: number, crop_id: number }, FarmState>
+  farm_plant: Operation<{ plot_no: number; crop_id: number }, FarmState>
   farm_water: Operation<{ plot_no: number }, FarmState>
   farm_harvest: Operation<{ plot_no: number }, FarmState>
-  farm_steal: Operation<{ target_uid: number, plot_no: number }, FarmState>
+  farm_steal: Operation<{ target_uid: number; plot_no: number }, FarmState>
   /** `rmb` is yuan as they were typed. */
   farm_buy_coin: Operation<{ rmb: string }>
   farm_search: Operation<{ keyword: string }, FarmUser[]>

@@ -6,7 +6,11 @@ import { choiceReader, listReader, partialReader, readFields, readNumber, readOp
 /** Switches of the configuration arrive as true, 1 or "1". */
 export type Flag = boolean | number | string | null
 
-export interface MusicItem { name?: string, url?: string, enabled?: boolean }
+export interface MusicItem {
+  name?: string
+  url?: string
+  enabled?: boolean
+}
 
 export interface MusicConfig {
   enabled?: Flag
@@ -36,7 +40,12 @@ export interface AppConfigUpdate {
   wgt_min_version_code?: number | string
 }
 
-export interface CaptchaConfig { open?: Flag, login?: Flag, reg?: Flag, czpass?: Flag }
+export interface CaptchaConfig {
+  open?: Flag
+  login?: Flag
+  reg?: Flag
+  czpass?: Flag
+}
 
 /** The public app configuration. */
 export interface AppConfig {
@@ -54,7 +63,14 @@ export interface AppConfig {
   ad?: AdConfig
   update_title?: string
   update?: AppConfigUpdate
-  splash?: { enabled?: Flag, image?: string, duration?: number | string, skip?: boolean, click_enabled?: Flag, click_url?: string }
+  splash?: {
+    enabled?: Flag
+    image?: string
+    duration?: number | string
+    skip?: boolean
+    click_enabled?: Flag
+    click_url?: string
+  }
   music?: MusicConfig
   captcha?: CaptchaConfig
   ai?: { enabled?: Flag }
@@ -68,8 +84,16 @@ const isNotFalse = (value: unknown) => value !== false
 
 const readUpdate = partialReader<AppConfigUpdate>({
   ...texts('version', 'url', 'log', 'wgt_url', 'wgt_version', 'wgt_title', 'wgt_log'),
-  version_code: readNumber, min_version: readNumber, wgt_version_code: readNumber, wgt_min_version_code: readNumber,
-  force: isTrue, min_version_enabled: isTrue, wgt_force: isTrue, wgt_silent: isTrue, wgt_min_version_enabled: isTrue, wgt_autorestart: isNotFalse,
+  version_code: readNumber,
+  min_version: readNumber,
+  wgt_version_code: readNumber,
+  wgt_min_version_code: readNumber,
+  force: isTrue,
+  min_version_enabled: isTrue,
+  wgt_force: isTrue,
+  wgt_silent: isTrue,
+  wgt_min_version_enabled: isTrue,
+  wgt_autorestart: isNotFalse,
 })
 
 /**
@@ -79,7 +103,11 @@ const readUpdate = partialReader<AppConfigUpdate>({
 export const readAppConfig = partialReader<AppConfig>({
   ...texts('server_status', 'status', 'status_msg', 'logo', 'notice', 'notice_type', 'notice_title', 'update_title'),
   update: readUpdate,
-  splash: partialReader<NonNullable<AppConfig['splash']>>({ ...texts('image', 'click_url'), duration: readNumber, skip: isNotFalse }),
+  splash: partialReader<NonNullable<AppConfig['splash']>>({
+    ...texts('image', 'click_url'),
+    duration: readNumber,
+    skip: isNotFalse,
+  }),
   music: partialReader<MusicConfig>({
     mode: choiceReader('sequence', 'random', 'single'),
     volume: readOptionalNumber,
@@ -95,7 +123,7 @@ let fetching: Promise<AppConfig | undefined> | undefined
 
 /** Undefined for a reply without a configuration; rejects when no reply comes. Concurrent calls share one request. */
 export function fetchAppConfig() {
-  return fetching ??= requestAppConfig().finally(() => fetching = undefined)
+  return (fetching ??= requestAppConfig().finally(() => (fetching = undefined)))
 }
 
 async function requestAppConfig(): Promise<AppConfig | undefined> {
@@ -103,8 +131,7 @@ async function requestAppConfig(): Promise<AppConfig | undefined> {
   if (status !== 200) return undefined
   try {
     return readAppConfig(readFields(JSON.parse(body)).data)
-  }
-  catch {
+  } catch {
     return undefined
   }
 }

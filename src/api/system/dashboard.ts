@@ -15,19 +15,35 @@ export interface AccountSummary {
 /** A figure missing from the reply stays undefined, so that the last known one is kept. */
 export const readSummary = partialReader<Partial<AccountSummary>>({
   ...texts('balance', 'membership'),
-  apps: readNumber, agents: readNumber, cards: readNumber, today_created_cards: readNumber, today_used_cards: readNumber,
+  apps: readNumber,
+  agents: readNumber,
+  cards: readNumber,
+  today_created_cards: readNumber,
+  today_used_cards: readNumber,
 })
 
-export interface CardStatus { used: number, unused: number, total: number }
-export const readCardStatus = partialReader<Partial<CardStatus>>({ used: readNumber, unused: readNumber, total: readNumber })
+export interface CardStatus {
+  used: number
+  unused: number
+  total: number
+}
+export const readCardStatus = partialReader<Partial<CardStatus>>({
+  used: readNumber,
+  unused: readNumber,
+  total: readNumber,
+})
 
 const readRegionStats = recordReader({ customers: 0, cards: 0 })
 export type RegionStats = ReturnType<typeof readRegionStats>
 export type Regions = Record<string, RegionStats>
-const readRegions = (value: unknown): Regions => Object.fromEntries(Object.entries(readFields(value)).map(([name, stats]) => [name, readRegionStats(stats)]))
+const readRegions = (value: unknown): Regions =>
+  Object.fromEntries(Object.entries(readFields(value)).map(([name, stats]) => [name, readRegionStats(stats)]))
 
 /** A day without a value keeps its index. */
-const byDay = <Value>(read: (value: unknown) => Value) => (days: unknown) => Array.isArray(days) ? days.map(day => read(day)) : []
+const byDay =
+  <Value>(read: (value: unknown) => Value) =>
+  (days: unknown) =>
+    Array.isArray(days) ? days.map(day => read(day)) : []
 
 const readApiCalls = listReader(recordReader({ id: readId, name: '', total: 0 }))
 
@@ -41,12 +57,15 @@ export const readDashboardLists = recordReader({
   country_stats: readRegions,
 })
 
-export type VisualizationData = ReturnType<typeof readDashboardLists> & { summary: AccountSummary, card_status: CardStatus }
+export type VisualizationData = ReturnType<typeof readDashboardLists> & {
+  summary: AccountSummary
+  card_status: CardStatus
+}
 
 /** Passed to the home-screen widget as it is, unknown fields included. */
 export interface DesktopWidgetData {
   wallet: { available_balance: string }
-  checkin: { signed_today: boolean, current_streak: number }
+  checkin: { signed_today: boolean; current_streak: number }
   notifications: { total_unread: number }
   user: { name: string }
 }

@@ -1,11 +1,18 @@
 import { isRecord, listReader, recordReader } from '../read'
 
 const readItem = recordReader({
-  image: '', title: '', content_text: '',
+  image: '',
+  title: '',
+  content_text: '',
   /** "page" and "tab" name a route of the app; anything else is a web address. */
-  url: '', type: '',
+  url: '',
+  type: '',
   tag_show: value => value !== 0 && value !== '0',
-  tag_mode: '', tag_bg_image: '', tag_icon: '', tag_text: '推荐', tag_color: '',
+  tag_mode: '',
+  tag_bg_image: '',
+  tag_icon: '',
+  tag_text: '推荐',
+  tag_color: '',
 })
 export type AdItem = ReturnType<typeof readItem>
 
@@ -13,6 +20,10 @@ export type AdItem = ReturnType<typeof readItem>
 export const readAdConfig = recordReader({
   enabled: value => value,
   style: 'standard',
-  items: listReader(value => isRecord(value) ? readItem(value) : undefined),
+  items: listReader(value => (isRecord(value) ? readItem(value) : undefined)),
 })
-export interface AdConfig { enabled?: unknown, style?: string, items?: Partial<AdItem>[] }
+export interface AdConfig {
+  enabled?: unknown
+  style?: string
+  items?: Partial<AdItem>[]
+}

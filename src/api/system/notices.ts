@@ -55,28 +55,67 @@ export interface AdminGiftReceipt {
   status_text?: string
 }
 
-export const readTransferReceipts = listReader(partialReader<TransferReceipt>({
-  id: readId,
-  sender_uid: readId,
-  ...texts('amount', 'balance_type_text', 'sender_avatar', 'sender_username', 'time', 'transfer_no'),
-}))
+export const readTransferReceipts = listReader(
+  partialReader<TransferReceipt>({
+    id: readId,
+    sender_uid: readId,
+    ...texts('amount', 'balance_type_text', 'sender_avatar', 'sender_username', 'time', 'transfer_no'),
+  }),
+)
 
-export const readSponsorBroadcasts = listReader(partialReader<SponsorBroadcast>({ id: readNumber, ...texts('display_name', 'username', 'avatar', 'remark', 'amount') }))
+export const readSponsorBroadcasts = listReader(
+  partialReader<SponsorBroadcast>({
+    id: readNumber,
+    ...texts('display_name', 'username', 'avatar', 'remark', 'amount'),
+  }),
+)
 
-export const readAdminGifts = listReader(partialReader<AdminGiftReceipt>({
-  receive_id: readId,
-  id: readId,
-  ...texts('gift_name', 'name', 'gift_type_label', 'gift_type_text', 'type_text', 'gift_type', 'type', 'gift_value_text', 'quantity', 'gift_value', 'value'),
-  ...texts('reason', 'message', 'deliver_msg', 'remark', 'description', 'issue_note', 'time', 'created_at', 'create_time', 'issued_at', 'status_text'),
-}))
+export const readAdminGifts = listReader(
+  partialReader<AdminGiftReceipt>({
+    receive_id: readId,
+    id: readId,
+    ...texts(
+      'gift_name',
+      'name',
+      'gift_type_label',
+      'gift_type_text',
+      'type_text',
+      'gift_type',
+      'type',
+      'gift_value_text',
+      'quantity',
+      'gift_value',
+      'value',
+    ),
+    ...texts(
+      'reason',
+      'message',
+      'deliver_msg',
+      'remark',
+      'description',
+      'issue_note',
+      'time',
+      'created_at',
+      'create_time',
+      'issued_at',
+      'status_text',
+    ),
+  }),
+)
 
 export interface NoticeOperations {
   /** `after_id` and `known_uid` are the `latest_id` and `uid` of this account's last reply; 0 before the first. */
-  app_transfer_receipts: Operation<{ known_uid: number, after_id: number }, { uid: number, latest_id: number, list: TransferReceipt[] }>
+  app_transfer_receipts: Operation<
+    { known_uid: number; after_id: number },
+    { uid: number; latest_id: number; list: TransferReceipt[] }
+  >
   /** Sends the amount back to the sender. */
   app_transfer_reject: Operation<{ transfer_no: string }>
   /** Public; `_t` bypasses HTTP caches. */
-  app_sponsor_broadcast: Operation<{ since_id: number, limit: number, _t: number }, { latest_id: number, list: SponsorBroadcast[] }>
+  app_sponsor_broadcast: Operation<
+    { since_id: number; limit: number; _t: number },
+    { latest_id: number; list: SponsorBroadcast[] }
+  >
   app_admin_gift_receipts: Operation<object, AdminGiftReceipt[] | { list?: AdminGiftReceipt[] }>
   /** `receive_ids` is a JSON array of texts. */
   app_admin_gift_receipts_ack: Operation<{ receive_ids: string }>

@@ -5,10 +5,19 @@ import { readBalanceOptions, type PayChannel, type PaymentOrder, type SentBalanc
 
 /** A row of any ranking; each ranking fills only its own figures. */
 export const readRankEntry = recordReader({
-  uid: 0, rank: 0, avatar: '', display_name: '', username: '',
-  total_amount: readFen, sponsor_count: 0,
-  total_balance: readFen, rmb: readFen, rmb_tc: readFen,
-  max_continue: 0, signin_count: 0, reward_total: readFen,
+  uid: 0,
+  rank: 0,
+  avatar: '',
+  display_name: '',
+  username: '',
+  total_amount: readFen,
+  sponsor_count: 0,
+  total_balance: readFen,
+  rmb: readFen,
+  rmb_tc: readFen,
+  max_continue: 0,
+  signin_count: 0,
+  reward_total: readFen,
 })
 export type RankEntry = ReturnType<typeof readRankEntry>
 
@@ -38,10 +47,10 @@ export type PayMethod = 'online' | 'balance'
 
 export interface SponsorOperations {
   /** `page` and `limit` concern the records. */
-  app_sponsor_info: Operation<{ page: number, limit: number }, SentSponsorInfo>
+  app_sponsor_info: Operation<{ page: number; limit: number }, SentSponsorInfo>
   /** Paying online creates an order; paying from a balance completes at once. */
   app_sponsor_submit: Operation<
-    { amount: string, remark: string, pay_method: PayMethod, pay_type?: PayChannel, balance_type?: BalanceType },
+    { amount: string; remark: string; pay_method: PayMethod; pay_type?: PayChannel; balance_type?: BalanceType },
     Partial<PaymentOrder> & { summary?: SentSponsorInfo }
   >
   app_sponsor_status: Operation<{ trade_no: string }, PaymentOrder & { summary?: SentSponsorInfo }>

@@ -29,8 +29,14 @@ export const CAPTCHA_CLIP_PATHS = [
   polygon('50 0', '61 35', '98 35', '68 57', '79 91', '50 70', '21 91', '32 57', '2 35', '39 35'),
 ]
 
-export interface Hole { x: number, shape: string }
-export interface Puzzle { target: Hole, decoy?: Hole }
+export interface Hole {
+  x: number
+  shape: string
+}
+export interface Puzzle {
+  target: Hole
+  decoy?: Hole
+}
 
 const whole = (value: unknown) => Number.parseInt(String(value)) || 0
 const isShape = (index: number) => Number.isInteger(index) && index in CAPTCHA_CLIP_PATHS
@@ -53,10 +59,15 @@ export const pickRow = () => 8 + Math.floor(Math.random() * (FRAME.height - PIEC
 export const homeOf = ({ target }: Puzzle) => target.x / TRAVEL
 
 /** The service rejects a very fast answer as a bot's. Pad the figures so that quick users and keyboard users pass. */
-const notTooFast = ({ duration, steps }: Movement, least: Movement) =>
-  ({ duration_ms: Math.max(duration, least.duration), steps: Math.max(steps, least.steps) })
+const notTooFast = ({ duration, steps }: Movement, least: Movement) => ({
+  duration_ms: Math.max(duration, least.duration),
+  steps: Math.max(steps, least.steps),
+})
 
-interface Movement { duration: number, steps: number }
+interface Movement {
+  duration: number
+  steps: number
+}
 
 const HIT = 8
 
@@ -68,9 +79,14 @@ export function measureDrop(at: number, target: number | string, movement: Movem
 }
 
 /** Releasing near the end of the track counts as reaching it. */
-export const isAtEnd = ({ moved, travel }: { moved: number, travel: number }) => moved >= travel - Math.max(16, Math.round(travel * .08))
+export const isAtEnd = ({ moved, travel }: { moved: number; travel: number }) =>
+  moved >= travel - Math.max(16, Math.round(travel * 0.08))
 
 /** The fields sent for a thumb moved to the end. */
 export function measureSlide({ travel, ...movement }: Movement & { travel: number }) {
-  return { move_x: Math.round(travel), track_max: Math.round(travel), ...notTooFast(movement, { duration: 200, steps: 3 }) }
+  return {
+    move_x: Math.round(travel),
+    track_max: Math.round(travel),
+    ...notTooFast(movement, { duration: 200, steps: 3 }),
+  }
 }

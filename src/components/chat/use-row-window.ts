@@ -5,7 +5,10 @@ import { useScrollRest } from '@/utils/page/scroll-rest'
 export type RowKey = string | number
 
 /** A scroll anchor: a row and its distance from the top edge. Without a key, the start of the list. */
-interface RowPlace { key?: RowKey, top: number }
+interface RowPlace {
+  key?: RowKey
+  top: number
+}
 
 /** Pixels rendered beyond each edge of the screen. */
 const SPARE = 500
@@ -22,7 +25,11 @@ type Part = Readonly<Ref<HTMLElement | null>>
  * tall as all rows together, measured or estimated; `drawn` is inside it and holds the rows from `from` up to, not
  * including, `to`.
  */
-export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scroller, track, drawn }: Record<'scroller' | 'track' | 'drawn', Part>) {
+export function useRowWindow(
+  keys: Readonly<Ref<RowKey[]>>,
+  guess: number,
+  { scroller, track, drawn }: Record<'scroller' | 'track' | 'drawn', Part>,
+) {
   const from = ref(0)
   const to = ref(0)
   const atEnd = ref(true)
@@ -38,8 +45,9 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
   let shift = 0
 
   const heightOf = (key?: RowKey) => heights.get(key ?? '') ?? guess
-  const heightBefore = (index: number) => keys.value.slice(0, index).reduce<number>((sum, key) => sum + heightOf(key), 0)
-  const indexOf = ({ key }: RowPlace) => key === undefined ? 0 : keys.value.indexOf(key)
+  const heightBefore = (index: number) =>
+    keys.value.slice(0, index).reduce<number>((sum, key) => sum + heightOf(key), 0)
+  const indexOf = ({ key }: RowPlace) => (key === undefined ? 0 : keys.value.indexOf(key))
   const trackTop = () => (track.value?.offsetTop ?? 0) + shift - knownTop
 
   /** Anchors for the rows on screen, those that start on screen first. */
@@ -62,7 +70,8 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
     for (let room = top + SPARE; first > 0 && room > 0;) room -= heightOf(all[--first])
     for (let room = screenHeight - top + SPARE; last < all.length && room > 0;) room -= heightOf(all[last++])
     // A row near the end can't scroll up to the top edge, so render more rows above it.
-    for (let room = screenHeight + SPARE - heightBefore(last) + heightBefore(first); first > 0 && room > 0;) room -= heightOf(all[--first])
+    for (let room = screenHeight + SPARE - heightBefore(last) + heightBefore(first); first > 0 && room > 0;)
+      room -= heightOf(all[--first])
     from.value = first
     to.value = last
   }
@@ -100,7 +109,8 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
     screenHeight = area.clientHeight
     // The computed height is neither rounded nor scaled by the page's entrance; either error would add up over the
     // rows.
-    for (const [index, row] of [...rows.children].entries()) heights.set(keys.value[from.value + index] ?? '', Number.parseFloat(getComputedStyle(row).height) || 0)
+    for (const [index, row] of [...rows.children].entries())
+      heights.set(keys.value[from.value + index] ?? '', Number.parseFloat(getComputedStyle(row).height) || 0)
 
     const wanted = place === 'end' ? Infinity : all.offsetTop + heightBefore(indexOf(place)) - place.top
     const above = heightBefore(from.value)
@@ -114,21 +124,27 @@ export function useRowWindow(keys: Readonly<Ref<RowKey[]>>, guess: number, { scr
     chooseRows()
   }
 
-  watch(keys, (now, before = []) => {
-    follow(before)
-    const staying = new Set([...now, undefined])
-    if (atEnd.value && now.at(-1) !== before.at(-1)) place = 'end'
-    else if (place !== 'end' && !staying.has(place.key)) place = placesOnScreen(before).find(({ key }) => staying.has(key)) ?? 'end'
-    for (const key of heights.keys()) if (!staying.has(key)) heights.delete(key)
-    chooseRows()
-  }, { immediate: true })
+  watch(
+    keys,
+    (now, before = []) => {
+      follow(before)
+      const staying = new Set([...now, undefined])
+      if (atEnd.value && now.at(-1) !== before.at(-1)) place = 'end'
+      else if (place !== 'end' && !staying.has(place.key))
+        place = placesOnScreen(before).find(({ key }) => staying.has(key)) ?? 'end'
+      for (const key of heights.keys()) if (!staying.has(key)) heights.delete(key)
+      chooseRows()
+    },
+    { immediate: true },
+  )
 
   const sizes = new ResizeObserver(layOut)
   onUpdated(layOut)
   onMounted(() => {
     layOut()
     // We set the track's height ourselves; everything else can resize on its own.
-    for (const part of [scroller.value, drawn.value, ...scroller.value?.children ?? []]) if (part && part !== track.value) sizes.observe(part)
+    for (const part of [scroller.value, drawn.value, ...(scroller.value?.children ?? [])])
+      if (part && part !== track.value) sizes.observe(part)
   })
   onScopeDispose(() => sizes.disconnect())
 

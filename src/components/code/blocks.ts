@@ -1,5 +1,9 @@
 /** A run of lines, each with its line feed. A block whose text is unchanged is not laid out again. */
-export interface Block { key: number, text: string, count: number }
+export interface Block {
+  key: number
+  text: string
+  count: number
+}
 
 const BLOCK_LINES = 40
 

@@ -12,15 +12,37 @@ interface Props {
   currentLine?: number
 }
 
-const drawToken = ({ text, type, marked }: Token) => marked ? h('mark', text) : type ? h('span', { class: `syntax-${type}` }, text) : text
+const drawToken = ({ text, type, marked }: Token) =>
+  marked ? h('mark', text) : type ? h('span', { class: `syntax-${type}` }, text) : text
 
 /**
  * Near the screen each line is a highlighted row with its number. Far from it the block is plain text, which wraps the
  * same and so has the same height.
  */
-const CodeBlock: FunctionalComponent<Props> = ({ id, text, first, highlight = line => [{ text: line }], mark, currentLine }) =>
-  h('div', { 'class': 'code-block', 'data-key': id }, first === 0 ? text : text.split('\n').slice(0, -1).map((line, place) =>
-    h('div', { 'class': ['code-line', { 'is-current': first + place === currentLine }], 'data-line': first + place }, [...markWord(highlight(line), mark).map(drawToken), '\n'])))
+const CodeBlock: FunctionalComponent<Props> = ({
+  id,
+  text,
+  first,
+  highlight = line => [{ text: line }],
+  mark,
+  currentLine,
+}) =>
+  h(
+    'div',
+    { class: 'code-block', 'data-key': id },
+    first === 0
+      ? text
+      : text
+          .split('\n')
+          .slice(0, -1)
+          .map((line, place) =>
+            h(
+              'div',
+              { class: ['code-line', { 'is-current': first + place === currentLine }], 'data-line': first + place },
+              [...markWord(highlight(line), mark).map(drawToken), '\n'],
+            ),
+          ),
+  )
 CodeBlock.props = ['id', 'text', 'first', 'highlight', 'mark', 'currentLine']
 
 export default CodeBlock

@@ -1,12 +1,17 @@
 /** A range of a text; `end` is exclusive. */
-export interface Span { start: number, end: number }
+export interface Span {
+  start: number
+  end: number
+}
 
-export const replaceSpan = (text: string, { start, end }: Span, inserted: string) => text.slice(0, start) + inserted + text.slice(end)
+export const replaceSpan = (text: string, { start, end }: Span, inserted: string) =>
+  text.slice(0, start) + inserted + text.slice(end)
 
 /** How many letters match, up to `most`. Comparing whole pieces is many times faster than going letter by letter. */
 function matchingLength(most: number, isSame: (start: number, end: number) => boolean) {
   let length = 0
-  for (let piece = 4096; piece >= 1; piece /= 8) while (length + piece <= most && isSame(length, length + piece)) length += piece
+  for (let piece = 4096; piece >= 1; piece /= 8)
+    while (length + piece <= most && isSame(length, length + piece)) length += piece
   return length
 }
 
@@ -40,7 +45,11 @@ export function deletedSpan(text: string, caret: number, letters: number, backwa
 }
 
 /** An undo step: restores a text and its selection. */
-interface Step { span: Span, inserted: string, selection: Span }
+interface Step {
+  span: Span
+  inserted: string
+  selection: Span
+}
 
 function stepBetween(from: string, to: string, selection: Span): Step {
   const { head, one: removed, other: inserted } = difference(from, to)
@@ -54,7 +63,9 @@ export function editHistory() {
     /** An edit that `continues` the last one is undone with it. */
     record(before: string, after: string, selection: Span, continues: boolean) {
       const last = continues ? steps.undo.pop() : undefined
-      steps.undo.push(stepBetween(after, last ? replaceSpan(before, last.span, last.inserted) : before, last?.selection ?? selection))
+      steps.undo.push(
+        stepBetween(after, last ? replaceSpan(before, last.span, last.inserted) : before, last?.selection ?? selection),
+      )
       steps.redo = []
     },
     travel(way: 'undo' | 'redo', from: string) {

@@ -1,7 +1,11 @@
 export type TokenType = 'keyword' | 'string' | 'number' | 'comment' | 'tag' | 'attr' | 'func' | 'variable'
 
 /** A piece of a line; without a type it is plain text. */
-export interface Token { text: string, type?: TokenType, marked?: boolean }
+export interface Token {
+  text: string
+  type?: TokenType
+  marked?: boolean
+}
 
 /** Splits a line into tokens that concatenate to that line. */
 export type Highlighter = (line: string) => Token[]
@@ -29,7 +33,12 @@ export function highlighter(rules: readonly (readonly [TokenType, RegExp])[]): H
 export function markWord(tokens: Token[], word: string): Token[] {
   if (!word) return tokens
   const shape = new RegExp(`(${word.replace(/[$()*+.?[\\\]^{|}]/g, '\\$&')})`, 'i')
-  return tokens.flatMap(({ text, type }) => text.split(shape).map((piece, place) => ({ text: piece, type, marked: place % 2 === 1 })).filter(piece => piece.text))
+  return tokens.flatMap(({ text, type }) =>
+    text
+      .split(shape)
+      .map((piece, place) => ({ text: piece, type, marked: place % 2 === 1 }))
+      .filter(piece => piece.text),
+  )
 }
 
 const words = (list: string) => new RegExp(`\\b(?:${list.replaceAll(' ', '|')})\\b`)
@@ -41,8 +50,16 @@ export const highlightJs = highlighter([
   ['comment', /\/\/.*|\/\*.*?\*\//],
   ['string', STRING],
   ['string', /`(?:[^`\\]|\\.)*`/],
-  ['keyword', words('async await break case catch class const continue default delete do else extends false finally for function if in instanceof')],
-  ['keyword', words('let new null of return static super switch this throw true try typeof undefined var void while yield')],
+  [
+    'keyword',
+    words(
+      'async await break case catch class const continue default delete do else extends false finally for function if in instanceof',
+    ),
+  ],
+  [
+    'keyword',
+    words('let new null of return static super switch this throw true try typeof undefined var void while yield'),
+  ],
   ['number', NUMBER],
   ['func', CALL],
 ])
@@ -50,7 +67,10 @@ export const highlightJs = highlighter([
 export const highlightLua = highlighter([
   ['comment', /--\[\[.*?\]\]|--.*/],
   ['string', STRING],
-  ['keyword', words('and break do else elseif end false for function if in local nil not or repeat return then true until while')],
+  [
+    'keyword',
+    words('and break do else elseif end false for function if in local nil not or repeat return then true until while'),
+  ],
   ['number', NUMBER],
   ['func', CALL],
 ])

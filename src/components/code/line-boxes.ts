@@ -10,7 +10,7 @@ const isDiv = (node: Node) => node.nodeName === 'DIV'
 function scan(root: Node) {
   const starts = new Map<Node, number>()
   let text = ''
-  const endLine = () => text += text && !text.endsWith('\n') ? '\n' : ''
+  const endLine = () => (text += text && !text.endsWith('\n') ? '\n' : '')
   function enter(node: Node) {
     if (isDiv(node)) endLine()
     starts.set(node, text.length)
@@ -36,10 +36,11 @@ function drawLine(text: string) {
 export function lineBoxes(field: HTMLElement) {
   // One key asks for the text and the caret many times, so both are cached until the elements change.
   const known = new WeakMap<Node, ReturnType<typeof scan>>()
-  let all: { boxes: ReturnType<typeof readBoxes>, text: string } | undefined
+  let all: { boxes: ReturnType<typeof readBoxes>; text: string } | undefined
   function forget(records: MutationRecord[]) {
     if (records.length) all = undefined
-    for (const { target } of records) for (let node: Node | null = target; node; node = node.parentNode) known.delete(node)
+    for (const { target } of records)
+      for (let node: Node | null = target; node; node = node.parentNode) known.delete(node)
   }
   const observer = new MutationObserver(forget)
   observer.observe(field, { childList: true, characterData: true, subtree: true })
@@ -51,7 +52,7 @@ export function lineBoxes(field: HTMLElement) {
     return (children.every(isDiv) ? children : [field]).map(node => {
       const scanned = known.get(node) ?? scan(node)
       known.set(node, scanned)
-      return { node, text: scanned.text, starts: scanned.starts, start: end, end: end += scanned.text.length }
+      return { node, text: scanned.text, starts: scanned.starts, start: end, end: (end += scanned.text.length) }
     })
   }
 
@@ -59,21 +60,34 @@ export function lineBoxes(field: HTMLElement) {
     forget(observer.takeRecords())
     if (all) return all
     const boxes = readBoxes()
-    return all = { boxes, text: boxes.map(({ text }) => text).join('').slice(0, -1) }
+    return (all = {
+      boxes,
+      text: boxes
+        .map(({ text }) => text)
+        .join('')
+        .slice(0, -1),
+    })
   }
 
   const plain = new WeakSet<Node>()
-  const nearing = new IntersectionObserver(entries => {
-    for (const { target, isIntersecting } of entries) if (isIntersecting) unfold(target)
-  }, { root: field.closest('.code-box'), rootMargin: '1600px 0px' })
+  const nearing = new IntersectionObserver(
+    entries => {
+      for (const { target, isIntersecting } of entries) if (isIntersecting) unfold(target)
+    },
+    { root: field.closest('.code-box'), rootMargin: '1600px 0px' },
+  )
 
   function unfold(box: Node | undefined) {
     if (!(box instanceof Element) || !plain.delete(box)) return
     nearing.unobserve(box)
     const { anchorNode, anchorOffset = 0, focusNode, focusOffset = 0 } = getSelection() ?? {}
     // From anchor to focus, so that a selection keeps its direction.
-    const held = anchorNode && focusNode && (box.contains(anchorNode) || box.contains(focusNode))
-      && { start: placeOf(anchorNode, anchorOffset), end: placeOf(focusNode, focusOffset) }
+    const held = anchorNode &&
+      focusNode &&
+      (box.contains(anchorNode) || box.contains(focusNode)) && {
+        start: placeOf(anchorNode, anchorOffset),
+        end: placeOf(focusNode, focusOffset),
+      }
     box.replaceChildren(...scan(box).text.split('\n').slice(0, -1).map(drawLine))
     if (held) select(held)
   }
@@ -92,7 +106,11 @@ export function lineBoxes(field: HTMLElement) {
     let rest = `${text}\n`
     while (old[0] && rest.startsWith(old[0].text)) rest = rest.slice(old.shift()?.text.length)
     let next: Node | null = null
-    for (let last = old.at(-1); last?.text && (rest === last.text || rest.endsWith(`\n${last.text}`)); last = old.at(-1)) {
+    for (
+      let last = old.at(-1);
+      last?.text && (rest === last.text || rest.endsWith(`\n${last.text}`));
+      last = old.at(-1)
+    ) {
       rest = rest.slice(0, -last.text.length)
       next = last.node
       old.pop()
@@ -113,7 +131,9 @@ export function lineBoxes(field: HTMLElement) {
     if (child) return placeOf(child, 0)
     if (node.lastChild) return placeOf(node.lastChild, Infinity)
     const box = current().boxes.find(box => box.node.contains(node))
-    return box ? box.start + (box.starts.get(node) ?? 0) + (node instanceof Text ? Math.min(offset, node.length) : 0) : 0
+    return box
+      ? box.start + (box.starts.get(node) ?? 0) + (node instanceof Text ? Math.min(offset, node.length) : 0)
+      : 0
   }
 
   function pointAt(place: number): [Node, number] {
@@ -123,7 +143,7 @@ export function lineBoxes(field: HTMLElement) {
     const [node, start = 0] = (box && [...box.starts].reverse().find(([, start]) => box.start + start <= place)) ?? []
     if (!box || !node) return [field, field.childNodes.length]
     if (node instanceof Text) return [node, Math.min(node.length, place - box.start - start)]
-    return [node.parentNode ?? field, [...node.parentNode?.childNodes ?? []].indexOf(node as ChildNode)]
+    return [node.parentNode ?? field, [...(node.parentNode?.childNodes ?? [])].indexOf(node as ChildNode)]
   }
 
   /** Undefined while the selection is outside the field. */
@@ -131,7 +151,10 @@ export function lineBoxes(field: HTMLElement) {
     const selection = getSelection()
     if (!selection?.rangeCount || !field.contains(selection.focusNode)) return undefined
     const range = selection.getRangeAt(0)
-    return { start: placeOf(range.startContainer, range.startOffset), end: placeOf(range.endContainer, range.endOffset) }
+    return {
+      start: placeOf(range.startContainer, range.startOffset),
+      end: placeOf(range.endContainer, range.endOffset),
+    }
   }
 
   function select({ start, end }: Span) {

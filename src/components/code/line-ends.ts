@@ -23,8 +23,8 @@ export function restoreLineEnds(before: string, typed: string, usual: string) {
   const added = lines.length - oldLines.length
   const edited = lines.findIndex((line, place) => line !== oldLines[place])
   const first = edited < 0 ? lines.length : edited
-  const endOf = (place: number) => place < first ? ends[place] : place < first + added ? usual : ends[place - added]
-  const ended = lines.map((line, place) => place === lines.length - 1 ? line : line + (endOf(place) ?? usual))
+  const endOf = (place: number) => (place < first ? ends[place] : place < first + added ? usual : ends[place - added])
+  const ended = lines.map((line, place) => (place === lines.length - 1 ? line : line + (endOf(place) ?? usual)))
   // A lone CR followed by a blank line's LF would be read as one CRLF.
-  return ended.map((line, place) => line.endsWith('\r') && ended[place + 1] === '\n' ? `${line}\n` : line).join('')
+  return ended.map((line, place) => (line.endsWith('\r') && ended[place + 1] === '\n' ? `${line}\n` : line)).join('')
 }

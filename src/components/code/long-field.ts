@@ -9,7 +9,9 @@ const caretAt = (place: number): Span => ({ start: place, end: place })
 function insertedBy({ inputType, data, dataTransfer }: InputEvent) {
   if (inputType === 'insertLineBreak' || inputType === 'insertParagraph') return '\n'
   if (inputType.startsWith('delete')) return ''
-  return /^insert(Text|CompositionText|FromPaste)$/.test(inputType) ? withLineFeeds(data ?? dataTransfer?.getData('text/plain') ?? '') : undefined
+  return /^insert(Text|CompositionText|FromPaste)$/.test(inputType)
+    ? withLineFeeds(data ?? dataTransfer?.getData('text/plain') ?? '')
+    : undefined
 }
 
 /**
@@ -22,7 +24,7 @@ export function longField(field: HTMLElement, changed: (text: string) => void, r
   const boxes = lineBoxes(field)
   let text = ''
   let history = editHistory()
-  let coming: { selection: Span, inserted?: string } | undefined
+  let coming: { selection: Span; inserted?: string } | undefined
   /** Typing at this offset extends the last undo step. */
   let typingAt: number | undefined
   /** The last edit belongs to a composition that is still going on. */
@@ -38,9 +40,14 @@ export function longField(field: HTMLElement, changed: (text: string) => void, r
 
   function take(edited: string, selection: Span, caret: number, typed: boolean) {
     if (edited === text) return
-    history.record(text, edited, selection, typed && (composed || (selection.start === typingAt && selection.end === typingAt)))
+    history.record(
+      text,
+      edited,
+      selection,
+      typed && (composed || (selection.start === typingAt && selection.end === typingAt)),
+    )
     typingAt = typed ? caret : undefined
-    changed(text = edited)
+    changed((text = edited))
   }
 
   function insert(inserted: string, typed = false) {
@@ -58,7 +65,7 @@ export function longField(field: HTMLElement, changed: (text: string) => void, r
     if (!reached) return
     typingAt = undefined
     show(reached.text, reached.selection)
-    changed(text = reached.text)
+    changed((text = reached.text))
     reveal()
   }
 
@@ -69,8 +76,7 @@ export function longField(field: HTMLElement, changed: (text: string) => void, r
     if (event.cancelable && inserted?.includes('\n')) {
       event.preventDefault()
       insert(inserted, event.inputType !== 'insertFromPaste')
-    }
-    else coming = { selection: selected(), inserted }
+    } else coming = { selection: selected(), inserted }
   }
 
   function input({ inputType, isComposing }: InputEvent) {
@@ -83,12 +89,14 @@ export function longField(field: HTMLElement, changed: (text: string) => void, r
     if (inserted !== undefined) {
       const [removed, added] = differingLetters(text, edited)
       const beside = selection.start === selection.end && inputType.startsWith('delete')
-      const span = beside ? deletedSpan(text, selection.start, removed.length - added.length, inputType.endsWith('Backward')) : selection
+      const span = beside
+        ? deletedSpan(text, selection.start, removed.length - added.length, inputType.endsWith('Backward'))
+        : selection
       const meant = replaceSpan(text, span, inserted)
       const [meantLetters, shownLetters] = differingLetters(meant, edited)
       if (meantLetters === shownLetters) {
         caret = span.start + inserted.length
-        if (meant !== edited || !isComposing) show(edited = meant, caretAt(caret))
+        if (meant !== edited || !isComposing) show((edited = meant), caretAt(caret))
       }
     }
     take(edited, selection, caret, !/Paste|Drag|Drop/.test(inputType))
@@ -117,12 +125,20 @@ export function longField(field: HTMLElement, changed: (text: string) => void, r
   }
 
   return {
-    listeners: { beforeinput, input, compositionstart, compositionend: () => composed = false, copy, cut: copy, keydown },
+    listeners: {
+      beforeinput,
+      input,
+      compositionstart,
+      compositionend: () => (composed = false),
+      copy,
+      cut: copy,
+      keydown,
+    },
     /** Setting a different text resets the history. */
     write(given: string) {
       if (given === text) return
       history = editHistory()
-      boxes.write(text = given)
+      boxes.write((text = given))
     },
     textBeforeCaret: () => boxes.selected() && text.slice(0, selected().start),
     placeCaret: place => boxes.select(caretAt(place)),

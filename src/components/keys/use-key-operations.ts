@@ -37,7 +37,7 @@ export interface KeyRequests {
   note: EditedRequest<string>
   user_nickname?: EditedRequest<string>
   bind_mac?: EditedRequest<string>
-  uns?: EditedRequest<number> & { least: number, tooFew: string }
+  uns?: EditedRequest<number> & { least: number; tooFew: string }
   private?: KeyRequest<string> & { tidy?: (texts: string[]) => string[] }
   /** The page sends it from an `EndTimeSheet` of its own. */
   endtime?: true
@@ -54,32 +54,44 @@ const EDITORS = {
 export type KeyField = keyof typeof EDITORS | 'private' | 'endtime'
 
 /** The operations on a key's card. The card shows the new value at once. */
-export function useKeyOperations(keys: PagedList<CardKeyRecord>, edit: (edit: FieldEdit) => void, requests: KeyRequests, manner: RequestManner = {}) {
+export function useKeyOperations(
+  keys: PagedList<CardKeyRecord>,
+  edit: (edit: FieldEdit) => void,
+  requests: KeyRequests,
+  manner: RequestManner = {},
+) {
   const { running, once } = useOnce<number>()
   /** The key whose sheet is open. */
-  const inSheet = shallowRef<{ key: CardKeyRecord, field: KeyField }>()
-  const sheetKey = (field: KeyField) => computed(() => inSheet.value?.field === field ? inSheet.value.key : undefined)
+  const inSheet = shallowRef<{ key: CardKeyRecord; field: KeyField }>()
+  const sheetKey = (field: KeyField) => computed(() => (inSheet.value?.field === field ? inSheet.value.key : undefined))
 
   // The expiry sheet shows the key's present time. It closes when a reloaded list no longer has the key.
-  watch(() => keys.list, () => {
-    if (inSheet.value?.field !== 'endtime') return
-    const key = keys.present(inSheet.value.key)
-    inSheet.value = key && { key, field: 'endtime' }
-  })
+  watch(
+    () => keys.list,
+    () => {
+      if (inSheet.value?.field !== 'endtime') return
+      const key = keys.present(inSheet.value.key)
+      inSheet.value = key && { key, field: 'endtime' }
+    },
+  )
 
-  async function carryOut<Value>(request: KeyRequest<Value> | undefined, key: CardKeyRecord, value: Value, change: Partial<CardKeyRecord>) {
+  async function carryOut<Value>(
+    request: KeyRequest<Value> | undefined,
+    key: CardKeyRecord,
+    value: Value,
+    change: Partial<CardKeyRecord>,
+  ) {
     if (!request) return false
     const { ask, send, done, icon, reloads, flips, ...texts } = { ...manner, ...request }
-    if (ask && !await ask(key)) return false
-    if (flips && !await needsFlip(keys, key, ({ status }) => status === 'banned')) return false
+    if (ask && !(await ask(key))) return false
+    if (flips && !(await needsFlip(keys, key, ({ status }) => status === 'banned'))) return false
     const sent = send(key, value)
     const reply = await attempt(sent, texts)
     if (reply) {
       showToast({ title: done ?? reply.msg, icon })
       keys.change(key, change)
       if (reloads) void keys.loadList()
-    }
-    else if (await wentUnanswered(sent)) void keys.loadList()
+    } else if (await wentUnanswered(sent)) void keys.loadList()
     return reply !== undefined
   }
 
@@ -96,7 +108,8 @@ export function useKeyOperations(keys: PagedList<CardKeyRecord>, edit: (edit: Fi
       return
     }
     const editor = { ...EDITORS[field], ...requests[field]?.editor }
-    if (field === 'uns') edit({ ...editor, value: String(Math.max(key.uns, requests.uns?.least ?? 0)), save: text => saveUns(key, text) })
+    if (field === 'uns')
+      edit({ ...editor, value: String(Math.max(key.uns, requests.uns?.least ?? 0)), save: text => saveUns(key, text) })
     else edit({ ...editor, value: key[field], save: text => carryOut(requests[field], key, text, { [field]: text }) })
   }
 
@@ -106,8 +119,11 @@ export function useKeyOperations(keys: PagedList<CardKeyRecord>, edit: (edit: Fi
     offers: (name: keyof KeyRequests) => name in requests,
     editedEndTime: sheetKey('endtime'),
     editedPrivate: sheetKey('private'),
-    closeSheet: () => inSheet.value = undefined,
-    toggleStatus: (key: CardKeyRecord) => once(key.id, () => carryOut(requests.toggle, key, undefined, key.status === 'banned' ? restingState(key) : keyState('banned'))),
+    closeSheet: () => (inSheet.value = undefined),
+    toggleStatus: (key: CardKeyRecord) =>
+      once(key.id, () =>
+        carryOut(requests.toggle, key, undefined, key.status === 'banned' ? restingState(key) : keyState('banned')),
+      ),
     unbindDevice: (key: CardKeyRecord) => once(key.id, () => carryOut(requests.unbind, key, undefined, { mac: '' })),
     kickOnline: (key: CardKeyRecord) => once(key.id, () => carryOut(requests.kick, key, undefined, { mac: '' })),
     togglePause(key: CardKeyRecord) {

@@ -2,7 +2,10 @@ import { nextTick } from 'vue'
 
 /** A button that is disabled while sending loses the focus before its alert opens, so remember it. */
 let lastButton: WeakRef<HTMLButtonElement> | undefined
-document.addEventListener('focusin', ({ target }) => lastButton = target instanceof HTMLButtonElement ? new WeakRef(target) : undefined)
+document.addEventListener(
+  'focusin',
+  ({ target }) => (lastButton = target instanceof HTMLButtonElement ? new WeakRef(target) : undefined),
+)
 
 const isLost = () => document.activeElement === document.body
 const last = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)].at(-1)
@@ -16,7 +19,9 @@ export function rememberFocus() {
       () => before,
       // Try again: the button may be enabled only with the next render.
       () => before,
-      () => last('.overlay-layer:not(.overlay-leave-active, .is-covered *) > .overlay-panel') ?? last('.page-frame:not(.is-covered) .page-scroll'),
+      () =>
+        last('.overlay-layer:not(.overlay-leave-active, .is-covered *) > .overlay-panel') ??
+        last('.page-frame:not(.is-covered) .page-scroll'),
     ]
     for (const find of places) {
       // Leave the focus alone if it has already moved elsewhere.

@@ -13,10 +13,11 @@ export const late = <Loaded extends Component>(loader: Loader<Loaded>) =>
  * Like `late`, for a component that the user is waiting for: shows the loading layer, and calls `lost` if the load
  * fails. Showing it again retries.
  */
-export const onDemand = <Loaded extends Component>(loader: Loader<Loaded>, lost: () => void) => defineAsyncComponent({
-  loader: () => whileLoading(loader()),
-  onError(_error, _retry, fail) {
-    fail()
-    lost()
-  },
-})
+export const onDemand = <Loaded extends Component>(loader: Loader<Loaded>, lost: () => void) =>
+  defineAsyncComponent({
+    loader: () => whileLoading(loader()),
+    onError(_error, _retry, fail) {
+      fail()
+      lost()
+    },
+  })

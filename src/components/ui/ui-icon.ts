@@ -14,7 +14,12 @@ function draw(markup: string) {
 
 /** An icon in the colour of the text around it: `import back from 'icon:chevron-left'`. */
 const UiIcon: FunctionalComponent<{ icon: string }> = ({ icon }) =>
-  h('span', { 'key': icon, 'class': 'ui-icon', 'aria-hidden': 'true', 'onVnodeBeforeMount': ({ el }) => el?.append(draw(icon)) })
+  h('span', {
+    key: icon,
+    class: 'ui-icon',
+    'aria-hidden': 'true',
+    onVnodeBeforeMount: ({ el }) => el?.append(draw(icon)),
+  })
 UiIcon.props = ['icon']
 
 export default UiIcon

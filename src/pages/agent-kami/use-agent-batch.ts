@@ -10,7 +10,8 @@ import { reloading } from '@/utils/request/reloading'
 import { typedCount } from '@/utils/text/typed-number'
 import { TEXTS, TIME_UNITS, type Reach } from './key-requests'
 
-const { ban, unban, exportSelected, exportAll, addTime, addTimeToAll, subtractTime, subtractTimeFromAll, setExpiry } = CardKeyBatchAction
+const { ban, unban, exportSelected, exportAll, addTime, addTimeToAll, subtractTime, subtractTimeFromAll, setExpiry } =
+  CardKeyBatchAction
 const readExport = recordReader({ content: '', count: 0 })
 
 /** Works on the chosen keys of a reseller, or on all of them. The batch mode stays on afterwards. */
@@ -35,23 +36,29 @@ export function useAgentBatch({ agent_uid, allKeys, selection, reload }: Reach) 
     return attempt(post('app_agent_kami_batch', fields), TEXTS)
   }
 
-  const submitBatch = (fields: AgentBatchFields) => once('batch', async () => {
-    const reply = await send(fields)
-    if (!reply) return
-    if (reply.data?.type === 'export') {
-      exported.value = readExport(reply.data)
-      form.value = 'export'
-    }
-    else {
-      showToast({ title: reply.msg || '操作成功', icon: 'success' })
-      form.value = undefined
-    }
-    selection.selectedIds = []
-    reload()
-  })
+  const submitBatch = (fields: AgentBatchFields) =>
+    once('batch', async () => {
+      const reply = await send(fields)
+      if (!reply) return
+      if (reply.data?.type === 'export') {
+        exported.value = readExport(reply.data)
+        form.value = 'export'
+      } else {
+        showToast({ title: reply.msg || '操作成功', icon: 'success' })
+        form.value = undefined
+      }
+      selection.selectedIds = []
+      reload()
+    })
 
   async function changeChosen(aid: AgentBatchFields['aid'], verb: string, title = '确认批量操作') {
-    if (someChosen() && await askFirst(title, `确定要${verb}选中的 ${selection.selectedIds.length} 个卡密吗？`, { danger: aid !== unban })) await submitBatch({ aid, ids: ids() })
+    if (
+      someChosen() &&
+      (await askFirst(title, `确定要${verb}选中的 ${selection.selectedIds.length} 个卡密吗？`, {
+        danger: aid !== unban,
+      }))
+    )
+      await submitBatch({ aid, ids: ids() })
   }
 
   function openTime(subtracts: boolean, scope: 0 | 1) {
@@ -65,7 +72,8 @@ export function useAgentBatch({ agent_uid, allKeys, selection, reload }: Reach) 
     改为激活: () => changeChosen(unban, '激活'),
     删除选中: () => changeChosen(DELETE_KEYS, '删除'),
     导出选中: () => someChosen() && submitBatch({ aid: exportSelected, ids: ids() }),
-    导出全部: async () => await askFirst('确认导出全部', '确定要导出该代理的全部卡密吗？') && submitBatch({ aid: exportAll }),
+    导出全部: async () =>
+      (await askFirst('确认导出全部', '确定要导出该代理的全部卡密吗？')) && submitBatch({ aid: exportAll }),
     加时选中: () => openTime(false, 0),
     加时全部: () => openTime(false, 1),
     扣时选中: () => openTime(true, 0),
@@ -83,8 +91,12 @@ export function useAgentBatch({ agent_uid, allKeys, selection, reload }: Reach) 
     const amount = typedCount(time.amount)
     if (!amount) return showToast({ title: '请输入有效的时间额度' })
     const change = `${subtracts ? '扣除' : '增加'} ${amount} ${TIME_UNITS.find(({ value }) => value === unit)?.label}`
-    const goesOn = scope ? await askFirst(subtracts ? '批量扣时' : '批量加时', `确定要为${allKeys}全部卡密${change}吗？`, { danger: subtracts }) : someChosen()
-    const aid = subtracts ? scope ? subtractTimeFromAll : subtractTime : scope ? addTimeToAll : addTime
+    const goesOn = scope
+      ? await askFirst(subtracts ? '批量扣时' : '批量加时', `确定要为${allKeys}全部卡密${change}吗？`, {
+          danger: subtracts,
+        })
+      : someChosen()
+    const aid = subtracts ? (scope ? subtractTimeFromAll : subtractTime) : scope ? addTimeToAll : addTime
     if (goesOn) await submitBatch({ aid, ids: ids(), amount, km_time: unit })
   }
 
@@ -96,9 +108,15 @@ export function useAgentBatch({ agent_uid, allKeys, selection, reload }: Reach) 
   }
 
   return reactive({
-    form, time, exported, busy, openBatchActionSheet, submitBatchTime, submitEndTimeEdit,
+    form,
+    time,
+    exported,
+    busy,
+    openBatchActionSheet,
+    submitBatchTime,
+    submitEndTimeEdit,
     submitBatchExpire: (amount1: string) => submitBatch({ aid: setExpiry, ids: ids(), amount1 }),
     deleteBatch: () => changeChosen(DELETE_KEYS, '删除', '确认批量删除'),
-    close: () => form.value = undefined,
+    close: () => (form.value = undefined),
   })
 }

@@ -5,7 +5,7 @@ import { attempt } from '@/utils/request/attempt'
 import { reloading } from '@/utils/request/reloading'
 import { TEXTS, type Reach } from './key-requests'
 
-const clearings: { scope: ClearScope, label: string, keys: string }[] = [
+const clearings: { scope: ClearScope; label: string; keys: string }[] = [
   { scope: 'all', label: '清空所有卡密', keys: '全部' },
   { scope: 'used', label: '清空已使用', keys: '已使用' },
   { scope: 'unused', label: '清空未使用', keys: '未使用' },
@@ -26,18 +26,30 @@ export function useAgentDeletion({ agent_uid, allKeys, selection, reload }: Reac
   }
 
   async function deleteSingle({ id }: { id: number }) {
-    if (!await askFirst('确认删除', '删除后不可恢复，确定删除该卡密吗？', { danger: true })) return
+    if (!(await askFirst('确认删除', '删除后不可恢复，确定删除该卡密吗？', { danger: true }))) return
     const post = reloading(developerPost, () => forget([id]))
     if (await attempt(post('app_agent_kami_delete', { agent_uid, id }), TEXTS)) done('删除成功', [id])
   }
 
   async function openGlobalActionSheet() {
-    const place = await showActionSheet(clearings.map(({ label }) => label), { title: '全局管理（不可恢复，谨慎操作）', itemColor: 'var(--danger)' })
+    const place = await showActionSheet(
+      clearings.map(({ label }) => label),
+      { title: '全局管理（不可恢复，谨慎操作）', itemColor: 'var(--danger)' },
+    )
     const clearing = clearings[place ?? -1]
-    if (!clearing || !await askFirst(`确认${clearing.label}`, `将清空${allKeys}${clearing.keys}卡密。\n此操作不可恢复，确定继续吗？`, { danger: true })) return
+    if (
+      !clearing ||
+      !(await askFirst(
+        `确认${clearing.label}`,
+        `将清空${allKeys}${clearing.keys}卡密。\n此操作不可恢复，确定继续吗？`,
+        { danger: true },
+      ))
+    )
+      return
     // Any of the chosen keys may be gone with the others.
     const post = reloading(developerPost, () => forget(selection.selectedIds))
-    if (await attempt(post('app_agent_kami_clear', { agent_uid, scope: clearing.scope }), TEXTS)) done('清空成功', selection.selectedIds)
+    if (await attempt(post('app_agent_kami_clear', { agent_uid, scope: clearing.scope }), TEXTS))
+      done('清空成功', selection.selectedIds)
   }
 
   return { deleteSingle, openGlobalActionSheet }

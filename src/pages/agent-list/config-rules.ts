@@ -6,7 +6,8 @@ const isValidHttpUrl = (link: string) => !link || /^https?:\/\//i.test(link)
 /** The settings as they are sent: the two long texts as they stand, the others trimmed. */
 export function trimConfig(config: AgentGlobalConfig): AgentGlobalConfig {
   const trimmed = { ...config }
-  for (const field of ['byprice', 'hjprice', 'zsprice', 'kfqq', 'qqurl', 'qunhao', 'communication'] as const) trimmed[field] = config[field].trim()
+  for (const field of ['byprice', 'hjprice', 'zsprice', 'kfqq', 'qqurl', 'qunhao', 'communication'] as const)
+    trimmed[field] = config[field].trim()
   return trimmed
 }
 

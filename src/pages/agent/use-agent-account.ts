@@ -9,10 +9,12 @@ import { qqPicture } from '@/utils/look/pictures'
 /** The signed-in reseller, and the actions to sign out or switch mode. */
 export function useAgentAccount() {
   const profile = shallowRef(getAgentProfile() ?? readAgentProfile({}))
-  const readProfile = () => profile.value = getAgentProfile() ?? profile.value
+  const readProfile = () => (profile.value = getAgentProfile() ?? profile.value)
   onConsoleShow(readProfile)
 
-  const avatarUrl = computed(() => profile.value.avatar.replace(/^\/\//, 'https://') || qqPicture(profile.value.qq, 640) || '/static/logo.png')
+  const avatarUrl = computed(
+    () => profile.value.avatar.replace(/^\/\//, 'https://') || qqPicture(profile.value.qq, 640) || '/static/logo.png',
+  )
 
   function endSignIn() {
     clearAgentSession()

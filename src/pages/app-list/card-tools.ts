@@ -15,7 +15,7 @@ import { toUrl } from '@/platform/pages'
 import type { SheetName } from './use-sheets'
 
 /** A button of the card: it opens a sheet, or leads to a page. */
-export type CardTool = { label: string, icon: string } & ({ sheet: SheetName } | { page: (app: AppRecord) => string })
+export type CardTool = { label: string; icon: string } & ({ sheet: SheetName } | { page: (app: AppRecord) => string })
 
 export const CARD_TOOLS: readonly CardTool[] = [
   { label: '编辑', icon: edit, sheet: 'form' },

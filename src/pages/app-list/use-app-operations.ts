@@ -26,16 +26,27 @@ export function useAppOperations(apps: PagedList<AppRecord>, selection: Selectio
   }
 
   async function toggleApp(app: AppRecord, field: AppSwitch) {
-    if (!signedInOrTold() || !await needsFlip(apps, app, row => row[field])) return
-    const reply = await attempt(post('app_toggle', { id: app.id, field }), { loading: '处理中...', network: '网络错误' })
+    if (!signedInOrTold() || !(await needsFlip(apps, app, row => row[field]))) return
+    const reply = await attempt(post('app_toggle', { id: app.id, field }), {
+      loading: '处理中...',
+      network: '网络错误',
+    })
     if (!reply) return
     apps.change(app, { [field]: readFlag(reply.value, !app[field]) })
     showToast({ title: '操作成功', icon: 'success' })
   }
 
   async function deleteApp({ id, name }: AppRecord) {
-    if (!await confirmDelete('确认删除', `确定要删除应用「${name}」吗？应用将移入回收站，7天内可恢复。`) || !signedInOrTold()) return
-    const reply = await attempt(post('app_delete', { id }), { loading: '删除中...', refused: '删除失败', network: '网络错误' })
+    if (
+      !(await confirmDelete('确认删除', `确定要删除应用「${name}」吗？应用将移入回收站，7天内可恢复。`)) ||
+      !signedInOrTold()
+    )
+      return
+    const reply = await attempt(post('app_delete', { id }), {
+      loading: '删除中...',
+      refused: '删除失败',
+      network: '网络错误',
+    })
     if (!reply) return
     showToast({ title: reply.msg || '已移入回收站', icon: 'success' })
     remove([id])
@@ -44,10 +55,24 @@ export function useAppOperations(apps: PagedList<AppRecord>, selection: Selectio
   /** Sends one request for each chosen application, tells how it went, and gives the ids for which it worked. */
   async function forEachChosen(word: '删除' | '操作', send: (id: number) => Promise<{ code: number }>) {
     const ids = [...selection.selectedIds]
-    const codes = await whileLoading(Promise.all(ids.map(id => send(id).then(({ code }) => code, () => Number.NaN))), `批量${word}中...`)
+    const codes = await whileLoading(
+      Promise.all(
+        ids.map(id =>
+          send(id).then(
+            ({ code }) => code,
+            () => Number.NaN,
+          ),
+        ),
+      ),
+      `批量${word}中...`,
+    )
     const done = ids.filter((_, place) => codes[place] === 0)
     const failures = ids.length - done.length
-    showToast(failures ? { title: `${word}完成，${failures} 个失败` } : { title: `批量${word}成功 (${ids.length} 个)`, icon: 'success' })
+    showToast(
+      failures
+        ? { title: `${word}完成，${failures} 个失败` }
+        : { title: `批量${word}成功 (${ids.length} 个)`, icon: 'success' },
+    )
     if (codes.some(Number.isNaN)) void apps.loadList()
     return done
   }
@@ -55,7 +80,11 @@ export function useAppOperations(apps: PagedList<AppRecord>, selection: Selectio
   async function batchDelete() {
     if (!selection.joinedIds('请先选择应用')) return
     const names = apps.list.filter(app => selection.selectedIds.includes(app.id)).map(app => app.name)
-    if (!await confirmDelete('批量删除', batchDeleteQuestion(names, selection.selectedIds.length)) || !signedInOrTold()) return
+    if (
+      !(await confirmDelete('批量删除', batchDeleteQuestion(names, selection.selectedIds.length))) ||
+      !signedInOrTold()
+    )
+      return
     remove(await forEachChosen('删除', id => formPost('app_delete', { id })))
     selection.selectedIds = []
   }

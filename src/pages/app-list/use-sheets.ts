@@ -16,11 +16,13 @@ export type SheetName = keyof typeof SHEETS
 
 /** Sheets are loaded on first use and recreated on every opening, so that nothing of another application remains. */
 export function useSheets() {
-  const sheets = shallowReactive(new Map<SheetName, { key: number, component: Component, app?: AppRecord }>())
+  const sheets = shallowReactive(new Map<SheetName, { key: number; component: Component; app?: AppRecord }>())
   let openings = 0
 
   async function openSheet(name: SheetName, app?: AppRecord) {
-    const loaded = await whileLoading<{ default: Component }>(SHEETS[name]()).catch(() => showToast({ title: '加载失败，请检查网络后重试' }))
+    const loaded = await whileLoading<{ default: Component }>(SHEETS[name]()).catch(() =>
+      showToast({ title: '加载失败，请检查网络后重试' }),
+    )
     if (loaded) sheets.set(name, { key: ++openings, component: loaded.default, app })
   }
 

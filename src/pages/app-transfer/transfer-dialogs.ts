@@ -3,11 +3,22 @@ import type { OperationQuestion } from '@/platform/dialogs'
 import { describeDelay } from '@/utils/account/arrival-delay'
 
 /** A transfer as the user is asked about it, and as it is then sent. */
-export interface TransferOrder { app: AppSummary, receiver: AppTransferReceiver, minutes: number }
+export interface TransferOrder {
+  app: AppSummary
+  receiver: AppTransferReceiver
+  minutes: number
+}
 
 export const confirmQuestion = ({ app, receiver, minutes }: TransferOrder): OperationQuestion => ({
-  type: 'danger', confirmDanger: true, title: '确认应用转让', message: '请再次核对应用、接收方和转让方式', confirmText: '继续转让', cancelText: '返回修改',
-  warning: minutes ? '延迟转让生效前可撤回，期间应用暂时不可操作' : '实时转让成功后不可撤销，当前账号将立即失去该应用管理权限',
+  type: 'danger',
+  confirmDanger: true,
+  title: '确认应用转让',
+  message: '请再次核对应用、接收方和转让方式',
+  confirmText: '继续转让',
+  cancelText: '返回修改',
+  warning: minutes
+    ? '延迟转让生效前可撤回，期间应用暂时不可操作'
+    : '实时转让成功后不可撤销，当前账号将立即失去该应用管理权限',
   details: [
     { label: '应用名称', value: app.name },
     { label: 'APPID', value: app.id, mono: true },
@@ -27,7 +38,9 @@ export function dangerMessage({ app, receiver: { display_name, username, uid }, 
 export function successQuestion(result: AppTransferResult, appid: number): OperationQuestion {
   const pending = result.status === 'pending'
   return {
-    type: 'success', confirmText: '查看记录', cancelText: '返回应用列表',
+    type: 'success',
+    confirmText: '查看记录',
+    cancelText: '返回应用列表',
     title: pending ? '应用转让已提交' : '应用转让成功',
     message: pending ? '应用将在设定时间转让，生效前可撤回' : '应用及关联数据已完成迁移',
     details: [
@@ -35,7 +48,12 @@ export function successQuestion(result: AppTransferResult, appid: number): Opera
       { label: 'APPID', value: result.appid || appid, mono: true },
       { label: '新所有者', value: result.receiver_display_name || result.receiver_username || '-' },
       { label: '新所有者账号', value: result.receiver_username || '-', mono: true },
-      { ...pending ? { label: '预计生效', value: result.arrival_time || '-' } : { label: '处理状态', value: '关联数据已迁移' }, highlight: true },
+      {
+        ...(pending
+          ? { label: '预计生效', value: result.arrival_time || '-' }
+          : { label: '处理状态', value: '关联数据已迁移' }),
+        highlight: true,
+      },
     ],
   }
 }

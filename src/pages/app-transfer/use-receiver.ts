@@ -14,7 +14,7 @@ export function useReceiver(onChange: () => void) {
 
   /** The current lookup; a reply that arrives after the UID has changed is ignored. */
   const awaited = shallowRef<Promise<unknown>>()
-  onUnload(() => awaited.value = undefined)
+  onUnload(() => (awaited.value = undefined))
 
   function typeUid(text: string) {
     uid.value = text
@@ -28,7 +28,9 @@ export function useReceiver(onChange: () => void) {
   }
 
   async function lookUp(refused: string, network: string) {
-    const request = awaited.value = callApiOrNull('app_application_transfer_receiver', { receiver_uid: uid.value.trim() })
+    const request = (awaited.value = callApiOrNull('app_application_transfer_receiver', {
+      receiver_uid: uid.value.trim(),
+    }))
     const reply = await request
     if (awaited.value !== request) return undefined
     awaited.value = undefined
@@ -38,7 +40,7 @@ export function useReceiver(onChange: () => void) {
       return undefined
     }
     typeUid(String(found.uid))
-    return confirmed.value = found
+    return (confirmed.value = found)
   }
 
   async function confirmReceiver() {
@@ -57,7 +59,17 @@ export function useReceiver(onChange: () => void) {
     return true
   }
 
-  return reactive({ uid, confirmed, account, matched, checking: computed(() => awaited.value !== undefined), typeUid, typeAccount, confirmReceiver, fillFrom })
+  return reactive({
+    uid,
+    confirmed,
+    account,
+    matched,
+    checking: computed(() => awaited.value !== undefined),
+    typeUid,
+    typeAccount,
+    confirmReceiver,
+    fillFrom,
+  })
 }
 
 export type Receiver = ReturnType<typeof useReceiver>

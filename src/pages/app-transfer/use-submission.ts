@@ -43,7 +43,12 @@ export function useSubmission(appid: number, onSuccess: () => unknown) {
     requestId ||= generateRequestId()
     submitting.value = true
     const reply = await callApiOrNull('app_application_transfer_submit', {
-      appid: app.id, receiver_username: receiver.username, receiver_uid: receiver.uid, delay_minutes: minutes, request_id: requestId, danger_ticket,
+      appid: app.id,
+      receiver_username: receiver.username,
+      receiver_uid: receiver.uid,
+      delay_minutes: minutes,
+      request_id: requestId,
+      danger_ticket,
     })
     submitting.value = false
     // After a failure too: the transfer may have gone through anyway.
@@ -58,10 +63,18 @@ export function useSubmission(appid: number, onSuccess: () => unknown) {
     else if (page.isOnTop) backOrHome()
   }
 
-  const submit = (order: TransferOrder) => once('transfer', () => dangerously(
-    { ask: () => confirmOperation(confirmQuestion(order)), message: dangerMessage(order), purpose: 'app_transfer', mindsSignIn: true },
-    ticket => submitTransfer(order, ticket),
-  ))
+  const submit = (order: TransferOrder) =>
+    once('transfer', () =>
+      dangerously(
+        {
+          ask: () => confirmOperation(confirmQuestion(order)),
+          message: dangerMessage(order),
+          purpose: 'app_transfer',
+          mindsSignIn: true,
+        },
+        ticket => submitTransfer(order, ticket),
+      ),
+    )
 
   return reactive({ busy, submitting, submit, clearRequestId })
 }

@@ -20,7 +20,10 @@ const PAGESIZE = 50
  * Fetches a user's current record, which may have changed since the list was loaded. A short UID also matches other
  * users' names and numbers, so every page is searched. Shows the error on failure.
  */
-export async function presentRecord({ uid, appid }: EndUserRecord, say = (title: string): unknown => showToast({ title })) {
+export async function presentRecord(
+  { uid, appid }: EndUserRecord,
+  say = (title: string): unknown => showToast({ title }),
+) {
   for (let page = 1; ; page++) {
     const reply = await attempt(get('appuser_list', { appid, page, pagesize: PAGESIZE, keyword: String(uid) }), { say })
     if (!reply) return undefined

@@ -8,8 +8,9 @@ import { reloading } from '@/utils/request/reloading'
 import { post, presentRecord, succeeded } from './requests'
 
 /** Points as they are, the balance in fen. */
-export const figureOf = (user: EndUserRecord, field: UserFigure) => field === 'fen' ? Math.trunc(user.fen) : readFen(user.rmb) ?? 0
-export const writeFigure = (figure: number, field: UserFigure) => field === 'fen' ? String(figure) : writeYuan(figure)
+export const figureOf = (user: EndUserRecord, field: UserFigure) =>
+  field === 'fen' ? Math.trunc(user.fen) : (readFen(user.rmb) ?? 0)
+export const writeFigure = (figure: number, field: UserFigure) => (field === 'fen' ? String(figure) : writeYuan(figure))
 
 /** The actions on one user, one at a time per user. */
 export function useUserActions(users: PagedList<EndUserRecord>) {
@@ -17,7 +18,7 @@ export function useUserActions(users: PagedList<EndUserRecord>) {
 
   async function alone(user: EndUserRecord, task: () => Promise<boolean>) {
     let done = false
-    await once(user.uid, async () => done = await task())
+    await once(user.uid, async () => (done = await task()))
     return done
   }
 
@@ -30,46 +31,64 @@ export function useUserActions(users: PagedList<EndUserRecord>) {
     if (present && sent === actionsSent) users.change(user, present)
   }
 
-  async function doAction(user: EndUserRecord, action: UserAction, extra?: Pick<UserActionFields, 'value' | 'amount' | 'pwd'>) {
+  async function doAction(
+    user: EndUserRecord,
+    action: UserAction,
+    extra?: Pick<UserActionFields, 'value' | 'amount' | 'pwd'>,
+  ) {
     actionsSent++
     const send = reloading(post, () => lookAgain(user))
     return succeeded(await attempt(send('appuser_action', { uid: user.uid, appid: user.appid, action, ...extra })))
   }
 
-  const toggleStatus = (user: EndUserRecord) => once(user.uid, async () => {
-    const bans = user.status === 'y'
-    if (await doAction(user, bans ? 'deactivate' : 'activate')) users.change(user, { status: bans ? 'n' : 'y' })
-  })
+  const toggleStatus = (user: EndUserRecord) =>
+    once(user.uid, async () => {
+      const bans = user.status === 'y'
+      if (await doAction(user, bans ? 'deactivate' : 'activate')) users.change(user, { status: bans ? 'n' : 'y' })
+    })
 
-  const toggleCheck = (user: EndUserRecord, field: UserCheck) => once(user.uid, async () => {
-    const old = user[field]
-    const value = user[field] = old === 'y' ? 'n' : 'y'
-    if (!await doAction(user, field, { value })) return user[field] = old
-    users.change(user, { [field]: value })
-    showToast({ title: '保存成功', icon: 'success' })
-  })
+  const toggleCheck = (user: EndUserRecord, field: UserCheck) =>
+    once(user.uid, async () => {
+      const old = user[field]
+      const value = (user[field] = old === 'y' ? 'n' : 'y')
+      if (!(await doAction(user, field, { value }))) return (user[field] = old)
+      users.change(user, { [field]: value })
+      showToast({ title: '保存成功', icon: 'success' })
+    })
 
   async function deleteUser(user: EndUserRecord) {
     const { uid, appid } = user
-    if (!await confirmOperation(dangerQuestion('删除用户', `确定永久删除用户"${user.name || user.user}"？此操作不可恢复。`))) return
+    if (
+      !(await confirmOperation(
+        dangerQuestion('删除用户', `确定永久删除用户"${user.name || user.user}"？此操作不可恢复。`),
+      ))
+    )
+      return
     await once(uid, async () => {
-      if (succeeded(await attemptCarefully(post, 'appuser_action', { uid, appid, action: 'delete' }, { reload: users.loadList }))) await users.loadList()
+      if (
+        succeeded(
+          await attemptCarefully(post, 'appuser_action', { uid, appid, action: 'delete' }, { reload: users.loadList }),
+        )
+      )
+        await users.loadList()
     })
   }
 
   /** The service takes a difference. It is computed from the current value, so a retry after a lost reply is safe. */
-  const setFigure = (user: EndUserRecord, field: UserFigure, wanted: number) => alone(user, async () => {
-    const present = await presentRecord(user)
-    if (!present) return false
-    users.change(user, present)
-    const difference = wanted - figureOf(present, field)
-    const amount = writeFigure(Math.abs(difference), field)
-    if (difference && !await doAction(user, `${field}_${difference > 0 ? 'add' : 'sub'}`, { amount })) return false
-    users.change(user, field === 'fen' ? { fen: wanted } : { rmb: writeYuan(wanted) })
-    return true
-  })
+  const setFigure = (user: EndUserRecord, field: UserFigure, wanted: number) =>
+    alone(user, async () => {
+      const present = await presentRecord(user)
+      if (!present) return false
+      users.change(user, present)
+      const difference = wanted - figureOf(present, field)
+      const amount = writeFigure(Math.abs(difference), field)
+      if (difference && !(await doAction(user, `${field}_${difference > 0 ? 'add' : 'sub'}`, { amount }))) return false
+      users.change(user, field === 'fen' ? { fen: wanted } : { rmb: writeYuan(wanted) })
+      return true
+    })
 
-  const resetPassword = (user: EndUserRecord, pwd: string) => alone(user, () => doAction(user, 'reset_password', { pwd }))
+  const resetPassword = (user: EndUserRecord, pwd: string) =>
+    alone(user, () => doAction(user, 'reset_password', { pwd }))
 
   return { running, toggleStatus, toggleCheck, deleteUser, setFigure, resetPassword }
 }

@@ -33,7 +33,7 @@ export function useUserList() {
       showToast({ title: '应用不存在或无权限' })
       later(800, backOrHome)
     }
-    return knownApps = reply
+    return (knownApps = reply)
   }
 
   const apps = useAppFilter((): unknown => users.loadList(1), loadApps)
@@ -41,15 +41,19 @@ export function useUserList() {
   const currentAppName = computed(() => apps.appList.find(app => app.id === apps.appId)?.name ?? scopedAppName)
 
   const { search, searchEvents } = useSearch({ keyword: '' })
-  const users = usePagedList((page, pagesize, signal) => get('appuser_list', { appid: apps.appId, page, pagesize, keyword: search.keyword }, { signal }), {
-    read: readEndUser,
-    refused: '操作失败',
-    onPage({ data }) {
-      support.value = readCheckSupport(data)
-      selection.selectedIds = []
-      expandedUids.clear()
+  const users = usePagedList(
+    (page, pagesize, signal) =>
+      get('appuser_list', { appid: apps.appId, page, pagesize, keyword: search.keyword }, { signal }),
+    {
+      read: readEndUser,
+      refused: '操作失败',
+      onPage({ data }) {
+        support.value = readCheckSupport(data)
+        selection.selectedIds = []
+        expandedUids.clear()
+      },
     },
-  })
+  )
   const selection = useSelection((): { uid: number }[] => users.list)
 
   onLoad(() => users.loadList())

@@ -15,7 +15,7 @@ export function typedFigure(text: string, field: UserFigure) {
 }
 
 /** An expiry is held as "2026-07-05 09:05" in China time, like all service times; empty when there is none. */
-const writeEnd = (seconds: number) => seconds > 0 ? writeServiceTime(seconds * 1000).slice(0, 16) : ''
+const writeEnd = (seconds: number) => (seconds > 0 ? writeServiceTime(seconds * 1000).slice(0, 16) : '')
 
 /** Unix seconds, 0 for no end; nothing for a day or an hour that doesn't exist. */
 export function toTimestamp(end: string) {
@@ -35,11 +35,17 @@ export function joinEnd(typed: readonly string[]): { end: string } | { fault: st
 }
 
 /** Each value is the unit's length in seconds. */
-export const deductIntervalUnits = [{ label: '每次登录都扣除', value: '0' }, { label: '分钟', value: '60' }, { label: '小时', value: '3600' }] as const
+export const deductIntervalUnits = [
+  { label: '每次登录都扣除', value: '0' },
+  { label: '分钟', value: '60' },
+  { label: '小时', value: '3600' },
+] as const
 
 function intervalOf(seconds: number) {
   if (seconds <= 0) return { unit: '0', count: '0' }
-  return seconds % 3600 ? { unit: '60', count: String(Math.ceil(seconds / 60)) } : { unit: '3600', count: String(seconds / 3600) }
+  return seconds % 3600
+    ? { unit: '60', count: String(Math.ceil(seconds / 60)) }
+    : { unit: '3600', count: String(seconds / 3600) }
 }
 
 /** An unreadable balance is kept and fails validation: saved as 0.00 it would be lost. */
@@ -101,8 +107,21 @@ export function fieldsOf(form: UserForm): UserSaveFields {
   const [vipDate = '', vipTime = ''] = form.vip.split(' ')
   const [banDate = '', banTime = ''] = form.ban.split(' ')
   const fields = {
-    appid, name: form.name.trim(), user: form.user.trim(), pwd: form.pwd.trim(), qq: form.qq.trim(), pic: form.pic.trim(),
-    fen, rmb, status, vipDate, vipTime, banDate, banTime, ban_notice, uid,
+    appid,
+    name: form.name.trim(),
+    user: form.user.trim(),
+    pwd: form.pwd.trim(),
+    qq: form.qq.trim(),
+    pic: form.pic.trim(),
+    fen,
+    rmb,
+    status,
+    vipDate,
+    vipTime,
+    banDate,
+    banTime,
+    ban_notice,
+    uid,
   }
   if (!uid) return { ...fields, rmb: '0', vipTime: '00:00', banTime: '00:00' }
   return {

@@ -17,7 +17,7 @@ export function useExpiry() {
   }
 
   /** The same for a request sent through `attempt`, which shows the message. */
-  async function mindExpiry<Reply extends { code: number, msg: string }>(request: Promise<Reply>): Promise<Reply> {
+  async function mindExpiry<Reply extends { code: number; msg: string }>(request: Promise<Reply>): Promise<Reply> {
     const reply = await request
     if (reply.code !== -401) return reply
     leave()

@@ -11,8 +11,7 @@ export function readInput(text: string): object | undefined {
   try {
     const value: unknown = JSON.parse(text.trim() || '{}')
     return isRecord(value) ? value : { value }
-  }
-  catch {
+  } catch {
     return undefined
   }
 }

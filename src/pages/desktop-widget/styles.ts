@@ -1,6 +1,11 @@
 export type WidgetSize = 'small' | 'large'
 
-export interface WidgetStyle { value: string, name: string, desc: string, theme: 'aurora' | 'mint' | 'obsidian' | 'minimal' }
+export interface WidgetStyle {
+  value: string
+  name: string
+  desc: string
+  theme: 'aurora' | 'mint' | 'obsidian' | 'minimal'
+}
 
 export const STYLES: Record<WidgetSize, [WidgetStyle, ...WidgetStyle[]]> = {
   small: [
@@ -16,4 +21,4 @@ export const STYLES: Record<WidgetSize, [WidgetStyle, ...WidgetStyle[]]> = {
   ],
 }
 
-export const sizeOf = (layout: string): WidgetSize => layout.startsWith('small') ? 'small' : 'large'
+export const sizeOf = (layout: string): WidgetSize => (layout.startsWith('small') ? 'small' : 'large')

@@ -20,7 +20,7 @@ export function useWidget() {
 
   // Previews are rendered one at a time, and runs are queued.
   let rendering = Promise.resolve()
-  watch([() => source.data, size], () => rendering = rendering.then(renderCurrentPreviews))
+  watch([() => source.data, size], () => (rendering = rendering.then(renderCurrentPreviews)))
 
   async function renderCurrentPreviews() {
     const { data } = source
@@ -28,7 +28,9 @@ export function useWidget() {
     if (!data || !plugin) return
     const pictures = { ...previewImages.value }
     for (const { value } of STYLES[size.value]) {
-      const result = await plugin.renderPreview({ layout: value, data, width: sizeOf(value) === 'small' ? 330 : 750, height: 330 }).catch(() => undefined)
+      const result = await plugin
+        .renderPreview({ layout: value, data, width: sizeOf(value) === 'small' ? 330 : 750, height: 330 })
+        .catch(() => undefined)
       if (result?.code === 0 && result.path) pictures[value] = previewAddress(result.path)
     }
     previewImages.value = pictures
@@ -36,10 +38,11 @@ export function useWidget() {
 
   function selectLayout({ value, name }: WidgetStyle) {
     if (value === layout.value) return
-    storage.set('desktop_widget_layout', layout.value = value)
+    storage.set('desktop_widget_layout', (layout.value = value))
     showToast({ title: `已选择${name}` })
     const plugin = widgetPlugin()
-    if (plugin && source.data) syncToNative(plugin, source.data).catch(error => logMessage('error', 'desktop-widget', error))
+    if (plugin && source.data)
+      syncToNative(plugin, source.data).catch(error => logMessage('error', 'desktop-widget', error))
   }
 
   async function applyToWidget() {
@@ -47,7 +50,12 @@ export function useWidget() {
     if (!plugin) return showToast({ title: '请在 App 内使用桌面组件功能' })
     if (!source.data) return
     applying.value = true
-    showToast(await syncToNative(plugin, source.data).then(() => ({ title: '已同步到桌面', icon: 'success' as const }), () => ({ title: '同步失败，请重试' })))
+    showToast(
+      await syncToNative(plugin, source.data).then(
+        () => ({ title: '已同步到桌面', icon: 'success' as const }),
+        () => ({ title: '同步失败，请重试' }),
+      ),
+    )
     applying.value = false
   }
 

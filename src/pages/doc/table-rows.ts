@@ -16,7 +16,8 @@ function flatten(block: Element) {
   const line = [...block.childNodes]
   const { previousSibling, nextSibling } = block
   if (previousSibling?.textContent?.trim()) line.unshift(document.createElement('br'))
-  if (block.nextElementSibling?.matches(BLOCKS.join()) || nextSibling?.textContent?.trim()) line.push(document.createElement('br'))
+  if (block.nextElementSibling?.matches(BLOCKS.join()) || nextSibling?.textContent?.trim())
+    line.push(document.createElement('br'))
   block.replaceWith(...line)
 }
 
@@ -27,5 +28,5 @@ function flatten(block: Element) {
 export function readTableRows(markup: string) {
   const clean = DOMPurify.sanitize(`<table><tbody>${markup}</tbody></table>`, ALLOWED)
   clean?.querySelectorAll(BLOCKS.join()).forEach(flatten)
-  return [...clean?.querySelector('table')?.rows ?? []]
+  return [...(clean?.querySelector('table')?.rows ?? [])]
 }

@@ -50,7 +50,9 @@ export function useFarm(visitUid: number, showSeeds: () => void) {
     if (failure.value) return
     const mine = ++turn
     const done = quiet ? undefined : showLoading({ title: '加载中' })
-    const reply = await (visitUid ? formPost('farm_visit', { target_uid: visitUid }) : formPost('farm_status', {})).catch(() => undefined)
+    const reply = await (
+      visitUid ? formPost('farm_visit', { target_uid: visitUid }) : formPost('farm_status', {})
+    ).catch(() => undefined)
     done?.()
     if (mine !== turn) return
     if (reply?.code === 0) {
@@ -75,27 +77,29 @@ export function useFarm(visitUid: number, showSeeds: () => void) {
 
   const { once } = useOnce()
 
-  const post = <Name extends Action>(act: Name, fields: FieldsOf<Name>, title: string) => once('action', async () => {
-    if (!signedInOrTold()) return
-    const done = showLoading({ title })
-    const reply: ApiReply | undefined = await formPost(act, fields).catch(() => undefined)
-    done()
-    if (!reply || isErrorPage(reply)) {
-      unsure = true
-      showToast({ title: reply ? '响应异常' : '网络错误' })
-    }
-    else showToast({ title: reply.msg || (reply.code === 0 ? '' : '操作失败') })
-    if (reply?.code === 0) playHaptic()
-    if (reply?.code === 0 && act !== 'farm_buy_coin' && isRecord(reply.data)) applyData(reply.data)
-    else if ((unsure || reply?.code === 0) && page.shown) void loadStatus()
-  })
+  const post = <Name extends Action>(act: Name, fields: FieldsOf<Name>, title: string) =>
+    once('action', async () => {
+      if (!signedInOrTold()) return
+      const done = showLoading({ title })
+      const reply: ApiReply | undefined = await formPost(act, fields).catch(() => undefined)
+      done()
+      if (!reply || isErrorPage(reply)) {
+        unsure = true
+        showToast({ title: reply ? '响应异常' : '网络错误' })
+      } else showToast({ title: reply.msg || (reply.code === 0 ? '' : '操作失败') })
+      if (reply?.code === 0) playHaptic()
+      if (reply?.code === 0 && act !== 'farm_buy_coin' && isRecord(reply.data)) applyData(reply.data)
+      else if ((unsure || reply?.code === 0) && page.shown) void loadStatus()
+    })
 
   /** After a lost reply, reload the farm before allowing another paid action. */
-  const whenSure = <Given extends unknown[]>(action: (...given: Given) => Promise<unknown>) => async (...given: Given) => {
-    if (!unsure) return action(...given)
-    await loadStatus({ quiet: false })
-    if (!unsure) showToast({ title: '农场已刷新，请核对后再操作' })
-  }
+  const whenSure =
+    <Given extends unknown[]>(action: (...given: Given) => Promise<unknown>) =>
+    async (...given: Given) => {
+      if (!unsure) return action(...given)
+      await loadStatus({ quiet: false })
+      if (!unsure) showToast({ title: '农场已刷新，请核对后再操作' })
+    }
 
   const onPlot = whenSure(async ({ plot_no, status, steal_left }: FarmPlot) => {
     if (!isOwner.value) {
@@ -103,7 +107,8 @@ export function useFarm(visitUid: number, showSeeds: () => void) {
       return post('farm_steal', { target_uid: farm.value.owner.uid || visitUid, plot_no }, '偷菜中')
     }
     if (status === PLOT.ripe) return post('farm_harvest', { plot_no }, '收获中')
-    if (status === PLOT.growing && await confirm('消耗农场币加速生长？', { title: '浇水' })) return post('farm_water', { plot_no }, '浇水中')
+    if (status === PLOT.growing && (await confirm('消耗农场币加速生长？', { title: '浇水' })))
+      return post('farm_water', { plot_no }, '浇水中')
     if (status !== PLOT.empty) return
     if (chosenSeed.value) return post('farm_plant', { plot_no, crop_id: chosenSeed.value.id }, '种植中')
     showToast({ title: '请先选择种子' })
@@ -111,9 +116,26 @@ export function useFarm(visitUid: number, showSeeds: () => void) {
   })
 
   const buyCoin = whenSure(async () => {
-    const answer = await showModal({ title: '兑换农场币', editable: true, placeholder: `输入余额金额，1元=${farm.value.config.coin_rate || 100}币` })
+    const answer = await showModal({
+      title: '兑换农场币',
+      editable: true,
+      placeholder: `输入余额金额，1元=${farm.value.config.coin_rate || 100}币`,
+    })
     if (answer.confirm) await post('farm_buy_coin', { rmb: answer.content }, '兑换中')
   })
 
-  return { farm, loaded, failure, logs, isOwner, selectedCropId, chosenSeed, secondsLeft, loadStatus, loadLogs, onPlot, buyCoin }
+  return {
+    farm,
+    loaded,
+    failure,
+    logs,
+    isOwner,
+    selectedCropId,
+    chosenSeed,
+    secondsLeft,
+    loadStatus,
+    loadLogs,
+    onPlot,
+    buyCoin,
+  }
 }

@@ -35,7 +35,7 @@ export function useHomeConfig() {
     config,
     notice,
     refresh,
-    adItems: computed(() => isOn(ad.value.enabled) ? ad.value.items : []),
+    adItems: computed(() => (isOn(ad.value.enabled) ? ad.value.items : [])),
     adStyle: computed(() => ad.value.style),
   }
 }

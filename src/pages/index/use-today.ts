@@ -12,10 +12,17 @@ import { homeDisplayMode } from '@/utils/look/display-mode'
 import { useOnce } from '@/utils/request/once'
 
 /** An account's cached home figures, and the day that they belong to. */
-interface HomeFigures { uid: string, day: string, summary: Partial<AccountSummary>, isQdToday: boolean }
+interface HomeFigures {
+  uid: string
+  day: string
+  summary: Partial<AccountSummary>
+  isQdToday: boolean
+}
 
 declare module '@/platform/storage' {
-  interface StoredValues { home_figures_cache: HomeFigures }
+  interface StoredValues {
+    home_figures_cache: HomeFigures
+  }
 }
 
 function remembered(): HomeFigures {
@@ -28,7 +35,11 @@ function remembered(): HomeFigures {
   return {
     uid,
     day,
-    summary: { ...userInfo.uid ? { apps: stats.app_count, cards: stats.km_count } : {}, ...summary, ...isToday ? {} : { today_created_cards: undefined, today_used_cards: undefined } },
+    summary: {
+      ...(userInfo.uid ? { apps: stats.app_count, cards: stats.km_count } : {}),
+      ...summary,
+      ...(isToday ? {} : { today_created_cards: undefined, today_used_cards: undefined }),
+    },
     isQdToday: (isToday && stored.isQdToday === true) || (userInfo.isqiandao && userInfo.qiandao_date.startsWith(day)),
   }
 }
@@ -51,16 +62,19 @@ export function useToday() {
     })
   }
 
-  const checkQdStatus = () => learn('check-in', async () => {
-    const { code, is_qd_today } = await formPost('qdcount', {})
-    return code === 0 ? { isQdToday: is_qd_today === 1 } : undefined
-  })
+  const checkQdStatus = () =>
+    learn('check-in', async () => {
+      const { code, is_qd_today } = await formPost('qdcount', {})
+      return code === 0 ? { isQdToday: is_qd_today === 1 } : undefined
+    })
 
-  const loadSimpleSummary = () => homeDisplayMode.value === 'simple' && learn('summary', async () => {
-    simpleDataLoading.value = true
-    const { code, data } = await formPost('visualization_data', {}).finally(() => simpleDataLoading.value = false)
-    return code === 0 ? { summary: { ...figures.value.summary, ...readSummary(data?.summary) } } : undefined
-  })
+  const loadSimpleSummary = () =>
+    homeDisplayMode.value === 'simple' &&
+    learn('summary', async () => {
+      simpleDataLoading.value = true
+      const { code, data } = await formPost('visualization_data', {}).finally(() => (simpleDataLoading.value = false))
+      return code === 0 ? { summary: { ...figures.value.summary, ...readSummary(data?.summary) } } : undefined
+    })
 
   onShow(() => {
     if (figures.value.day !== serviceDay()) figures.value = remembered()
@@ -68,7 +82,7 @@ export function useToday() {
     void loadSimpleSummary()
   })
   watch(homeDisplayMode, loadSimpleSummary)
-  useEvent('account-changed', () => figures.value = remembered())
+  useEvent('account-changed', () => (figures.value = remembered()))
 
   return {
     simpleSummary: computed(() => figures.value.summary),

@@ -21,20 +21,27 @@ export function useInterfaceList() {
   const search = reactive({ ...START })
   let applied = { ...START }
 
-  const interfaces = usePagedList(async (page, limit, signal) => {
-    const { keyword, useIndex: use, searchType: type, searchMethod } = applied
-    const reply = await post('jklist_get', { appid: appId, page, limit, use, type, method: searchMethod === 2 ? 0 : 1, kw: keyword || undefined }, { signal })
-    return needsData({ ...reply, data: reply.data && { ...reply.data, list: reply.data.opened } })
-  }, {
-    read: readInterface,
-    limit: 20,
-    refused: '加载失败',
-    network: '网络错误',
-    onPage({ data }) {
-      unopenedList.value = readList(data?.unopened, readOpenable)
-      appName.value = readText(data?.app_name)
+  const interfaces = usePagedList(
+    async (page, limit, signal) => {
+      const { keyword, useIndex: use, searchType: type, searchMethod } = applied
+      const reply = await post(
+        'jklist_get',
+        { appid: appId, page, limit, use, type, method: searchMethod === 2 ? 0 : 1, kw: keyword || undefined },
+        { signal },
+      )
+      return needsData({ ...reply, data: reply.data && { ...reply.data, list: reply.data.opened } })
     },
-  })
+    {
+      read: readInterface,
+      limit: 20,
+      refused: '加载失败',
+      network: '网络错误',
+      onPage({ data }) {
+        unopenedList.value = readList(data?.unopened, readOpenable)
+        appName.value = readText(data?.app_name)
+      },
+    },
+  )
 
   onLoad(() => {
     if (appId) return void interfaces.loadList()
@@ -49,9 +56,34 @@ export function useInterfaceList() {
   onShow(nameWindow)
 
   const searchFilters = computed((): ListFilter[] => [
-    { key: 'searchMode', label: '搜索模式', value: search.searchMode, options: [{ label: '单个', value: 'single' }, { label: '批量', value: 'batch' }] },
-    { key: 'searchType', label: '搜索类型', value: search.searchType, options: [{ label: '接口ID', value: 0 }, { label: '累计调用', value: 2 }] },
-    { key: 'searchMethod', label: '匹配方式', value: search.searchMethod, options: [{ label: '模糊', value: 1 }, { label: '精确', value: 2 }], hidden: search.searchMode === 'batch' },
+    {
+      key: 'searchMode',
+      label: '搜索模式',
+      value: search.searchMode,
+      options: [
+        { label: '单个', value: 'single' },
+        { label: '批量', value: 'batch' },
+      ],
+    },
+    {
+      key: 'searchType',
+      label: '搜索类型',
+      value: search.searchType,
+      options: [
+        { label: '接口ID', value: 0 },
+        { label: '累计调用', value: 2 },
+      ],
+    },
+    {
+      key: 'searchMethod',
+      label: '匹配方式',
+      value: search.searchMethod,
+      options: [
+        { label: '模糊', value: 1 },
+        { label: '精确', value: 2 },
+      ],
+      hidden: search.searchMode === 'batch',
+    },
     { key: 'useIndex', label: '接口状态', type: 'picker', text: useOptions[search.useIndex] },
   ])
 
@@ -65,8 +97,9 @@ export function useInterfaceList() {
     confirm: () => apply(search),
     clear: () => apply({ keyword: '' }),
     reset: () => apply(Object.assign(search, START)),
-    filterChange: ({ key, value }: { key: string, value: string | number }) => Object.assign(search, { [key]: value }),
-    picker: async () => search.useIndex = await showActionSheet(useOptions, { title: '选择接口状态' }) ?? search.useIndex,
+    filterChange: ({ key, value }: { key: string; value: string | number }) => Object.assign(search, { [key]: value }),
+    picker: async () =>
+      (search.useIndex = (await showActionSheet(useOptions, { title: '选择接口状态' })) ?? search.useIndex),
   }
 
   return { appId, appName, interfaces, unopenedList, search, searchFilters, searchEvents }

@@ -1,5 +1,11 @@
 import { reactive, ref, shallowRef } from 'vue'
-import { PERIODS, readInterfacePrice, type InterfacePrice, type InterfaceRecord, type Period } from '@/api/apps/interfaces'
+import {
+  PERIODS,
+  readInterfacePrice,
+  type InterfacePrice,
+  type InterfaceRecord,
+  type Period,
+} from '@/api/apps/interfaces'
 import { writeYuan } from '@/api/money'
 import { showToast } from '@/platform/dialogs'
 import { usePage } from '@/platform/pages'
@@ -9,7 +15,8 @@ import { useOnce } from '@/utils/request/once'
 import { post, sayDone, showConfirmDialog, texts } from './requests'
 
 /** What a renewal takes from the balance; nothing while that isn't known. */
-const costOf = (price: InterfacePrice | undefined, period: Period) => price?.free || price?.longfree ? 0 : price?.[PERIODS[period].price]
+const costOf = (price: InterfacePrice | undefined, period: Period) =>
+  price?.free || price?.longfree ? 0 : price?.[PERIODS[period].price]
 
 async function askPrice({ proid }: InterfaceRecord) {
   const reply = await post('jk_price', { proid }).catch(() => undefined)
@@ -21,7 +28,7 @@ export function useRenewal(selection: Selection, reload: () => unknown) {
   const page = usePage()
   const open = ref(false)
   /** One interface always comes with its own prices. */
-  const subject = shallowRef<{ item: InterfaceRecord, price?: InterfacePrice } | { ids: number[] }>({ ids: [] })
+  const subject = shallowRef<{ item: InterfaceRecord; price?: InterfacePrice } | { ids: number[] }>({ ids: [] })
   const xftime = ref<Period>('month')
   /** The interface tapped last, while its price is loading. */
   const awaitedId = ref<number>()
@@ -41,18 +48,39 @@ export function useRenewal(selection: Selection, reload: () => unknown) {
   }
 
   async function doRenew(item: InterfaceRecord, known: InterfacePrice | undefined, period: Period) {
-    const price = costOf(known, period) === undefined ? await askPrice(item) ?? known : known
+    const price = costOf(known, period) === undefined ? ((await askPrice(item)) ?? known) : known
     subject.value = { item, price }
     const cost = costOf(price, period)
     if (!page.isOnTop) return
     if (cost === undefined) return showToast({ title: '获取价格失败' })
-    if (cost > 0 && !await showConfirmDialog('确认续费', `续费「${item.program_name}」${PERIODS[period].label}\n费用：${writeYuan(cost)}元`)) return
-    if (await attemptCarefully(post, 'jk_xf', { id: item.id, xftime: period }, { ...texts('续费失败', '续费中...'), reload })) finish('续费成功')
+    if (
+      cost > 0 &&
+      !(await showConfirmDialog(
+        '确认续费',
+        `续费「${item.program_name}」${PERIODS[period].label}\n费用：${writeYuan(cost)}元`,
+      ))
+    )
+      return
+    if (
+      await attemptCarefully(
+        post,
+        'jk_xf',
+        { id: item.id, xftime: period },
+        { ...texts('续费失败', '续费中...'), reload },
+      )
+    )
+      finish('续费成功')
   }
 
   async function doBatchRenew(ids: number[], period: Period) {
-    if (!await showConfirmDialog('批量续费', `确定为选中的 ${ids.length} 个接口续费${PERIODS[period].label}吗？`)) return
-    const reply = await attemptCarefully(post, 'jk_batch_xf', { ids: JSON.stringify(ids), xftime: period }, { ...texts('续费失败', '批量续费中...'), reload })
+    if (!(await showConfirmDialog('批量续费', `确定为选中的 ${ids.length} 个接口续费${PERIODS[period].label}吗？`)))
+      return
+    const reply = await attemptCarefully(
+      post,
+      'jk_batch_xf',
+      { ids: JSON.stringify(ids), xftime: period },
+      { ...texts('续费失败', '批量续费中...'), reload },
+    )
     if (!reply) return
     selection.selectedIds = []
     finish(reply.msg || '续费成功')
@@ -65,10 +93,20 @@ export function useRenewal(selection: Selection, reload: () => unknown) {
   }
 
   return reactive({
-    open, subject, xftime, awaitedId, busy, openRenewSheet,
+    open,
+    subject,
+    xftime,
+    awaitedId,
+    busy,
+    openRenewSheet,
     openBatchRenew: (ids: number[]) => show({ ids }),
     priceUnknown: () => 'item' in subject.value && costOf(subject.value.price, xftime.value) === undefined,
-    submit: () => once('renew', () => 'ids' in subject.value ? doBatchRenew(subject.value.ids, xftime.value) : doRenew(subject.value.item, subject.value.price, xftime.value)),
+    submit: () =>
+      once('renew', () =>
+        'ids' in subject.value
+          ? doBatchRenew(subject.value.ids, xftime.value)
+          : doRenew(subject.value.item, subject.value.price, xftime.value),
+      ),
   })
 }
 

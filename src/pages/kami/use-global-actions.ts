@@ -25,16 +25,33 @@ export function useGlobalActions(selection: Selection, reload: (page?: number) =
 
   function clear(type: number) {
     const keys = clearings[type]?.keys
-    return dangerously({
-      ask: () => confirm(`确定要清空${keys}卡密吗？清空后将进入回收站，30天后自动清除！`, { title: '清空卡密', confirmText: '继续清空' }),
-      message: `清空${keys}卡密并移入回收站，此操作不可撤销。`, purpose: 'kami_clear', slideTicket: false,
-    }, danger_ticket => attempt(post('kami_clear', { type, danger_ticket }), { loading: '正在清空...', network: '请求失败' }))
+    return dangerously(
+      {
+        ask: () =>
+          confirm(`确定要清空${keys}卡密吗？清空后将进入回收站，30天后自动清除！`, {
+            title: '清空卡密',
+            confirmText: '继续清空',
+          }),
+        message: `清空${keys}卡密并移入回收站，此操作不可撤销。`,
+        purpose: 'kami_clear',
+        slideTicket: false,
+      },
+      danger_ticket =>
+        attempt(post('kami_clear', { type, danger_ticket }), { loading: '正在清空...', network: '请求失败' }),
+    )
   }
 
-  const unbindAll = () => dangerously({
-    ask: () => confirm('确定要解绑当前账号下的所有卡密吗？此操作不可恢复！', { title: '危险操作提示' }),
-    message: '解绑当前账号下的所有卡密，此操作不可恢复。', purpose: 'kami_unbind_all', slideTicket: false,
-  }, danger_ticket => attempt(post('kami_unbind_all', { danger_ticket }), { loading: '正在解绑...', network: '请求失败' }))
+  const unbindAll = () =>
+    dangerously(
+      {
+        ask: () => confirm('确定要解绑当前账号下的所有卡密吗？此操作不可恢复！', { title: '危险操作提示' }),
+        message: '解绑当前账号下的所有卡密，此操作不可恢复。',
+        purpose: 'kami_unbind_all',
+        slideTicket: false,
+      },
+      danger_ticket =>
+        attempt(post('kami_unbind_all', { danger_ticket }), { loading: '正在解绑...', network: '请求失败' }),
+    )
 
   return async function openGlobalActionSheet() {
     const chosen = await showActionSheet([...clearings.map(clearing => clearing.text), '解绑所有卡密'])

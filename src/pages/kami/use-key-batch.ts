@@ -9,7 +9,7 @@ import type { Selection } from '@/utils/list/selection'
 export type BatchForm = 'add' | 'subtract' | 'expire' | 'device' | 'export'
 
 const { ban, unban, unbind, kick } = CardKeyBatchAction
-const batchActions: { text: string, form?: BatchForm, aid?: KeyBatchFields['aid'], verb?: string }[] = [
+const batchActions: { text: string; form?: BatchForm; aid?: KeyBatchFields['aid']; verb?: string }[] = [
   { text: '批量加时', form: 'add' },
   { text: '批量扣时', form: 'subtract' },
   { text: '指定到期', form: 'expire' },
@@ -30,14 +30,16 @@ export function useKeyBatch(selection: Selection, reload: (page?: number) => unk
   async function send(fields: KeyBatchFields) {
     const texts = { loading: '正在处理...', network: '请求失败' }
     // Adding or deducting time must not run twice; the other edits are safe to repeat.
-    const reply = await (fields.km_time ? attemptCarefully(formPost, 'kami_batch_edit', fields, { ...texts, reload }) : attempt(reloading(formPost, reload)('kami_batch_edit', fields), texts))
+    const reply = await (fields.km_time
+      ? attemptCarefully(formPost, 'kami_batch_edit', fields, { ...texts, reload })
+      : attempt(reloading(formPost, reload)('kami_batch_edit', fields), texts))
     if (reply) showToast({ title: reply.msg })
     return reply !== undefined
   }
 
   /** The same for what ends the batch mode. */
   async function finish(fields: KeyBatchFields) {
-    if (!await send(fields)) return false
+    if (!(await send(fields))) return false
     form.value = undefined
     selection.leave()
     void reload(1)
@@ -52,7 +54,8 @@ export function useKeyBatch(selection: Selection, reload: (page?: number) => unk
       return
     }
     const ids = selectedIds()
-    if (ids && await confirm(`确定要批量${action.verb}已选的 ${selection.selectedIds.length} 个卡密吗？`)) await finish({ aid: action.aid, ids })
+    if (ids && (await confirm(`确定要批量${action.verb}已选的 ${selection.selectedIds.length} 个卡密吗？`)))
+      await finish({ aid: action.aid, ids })
   }
 
   return { form, send, finish, openBatchActionSheet, selectedIds }

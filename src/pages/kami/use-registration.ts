@@ -13,18 +13,31 @@ export function useRegistration() {
 
   async function requestCode(appid: number, add_amount: string) {
     const mac = formMac.value.trim()
-    const trouble =
-      !formExpiryDate.value ? '请选择截止日期'
-      : !formExpiryTime.value ? '请选择截止时间'
-      : !mac ? '请输入客户端机器码'
-      : !(Number(add_amount) > 0) ? '请输入注册码可用时长'
-      : undefined
+    const trouble = !formExpiryDate.value
+      ? '请选择截止日期'
+      : !formExpiryTime.value
+        ? '请选择截止时间'
+        : !mac
+          ? '请输入客户端机器码'
+          : !(Number(add_amount) > 0)
+            ? '请输入注册码可用时长'
+            : undefined
     if (trouble) {
       showToast({ title: trouble })
       return
     }
-    const fields = { appid, mac, expiry_date: `${formExpiryDate.value} ${formExpiryTime.value}:00`, add_amount, km_time: formRegTime.value }
-    const reply = await attemptCarefully(formPost, 'kami_regmachine', fields, { loading: '正在生成...', refused: '生成失败', network: '请求失败' })
+    const fields = {
+      appid,
+      mac,
+      expiry_date: `${formExpiryDate.value} ${formExpiryTime.value}:00`,
+      add_amount,
+      km_time: formRegTime.value,
+    }
+    const reply = await attemptCarefully(formPost, 'kami_regmachine', fields, {
+      loading: '正在生成...',
+      refused: '生成失败',
+      network: '请求失败',
+    })
     return reply?.data.registration_code
   }
 

@@ -47,7 +47,11 @@ export function useTemplates(appId: () => number | undefined, describe = ({ titl
 export type Templates = ReturnType<typeof useTemplates>
 
 /** What new keys are sent with; `none` stands for no texts at all. */
-export function privateFields({ fromTemplate, template }: Templates, texts: readonly string[], none?: '[]'): Pick<NewKeyFields, 'private_data_mode' | 'private_template_id' | 'private'> {
+export function privateFields(
+  { fromTemplate, template }: Templates,
+  texts: readonly string[],
+  none?: '[]',
+): Pick<NewKeyFields, 'private_data_mode' | 'private_template_id' | 'private'> {
   if (fromTemplate) return { private_data_mode: 'template', private_template_id: template?.id }
   const typed = texts.filter(text => text.trim())
   return { private_data_mode: 'manual', private: typed.length ? JSON.stringify(typed) : none }

@@ -11,16 +11,18 @@ declare module '@/platform/events' {
 }
 
 /** These pages stay open when the service ends the sign-in: only the rejected token is dropped. */
-const mindingToken = (send: typeof formPost) => async <Name extends OperationName>(act: Name, fields: FieldsOf<Name>): Promise<ApiReply<Name>> => {
-  const token = activeToken()
-  const reply = await send(act, fields, { token })
-  if (!endsSignIn(reply)) return reply
-  if (token && token === activeToken()) {
-    storage.remove('user_token', 'user_info')
-    emit('account-changed')
+const mindingToken =
+  (send: typeof formPost) =>
+  async <Name extends OperationName>(act: Name, fields: FieldsOf<Name>): Promise<ApiReply<Name>> => {
+    const token = activeToken()
+    const reply = await send(act, fields, { token })
+    if (!endsSignIn(reply)) return reply
+    if (token && token === activeToken()) {
+      storage.remove('user_token', 'user_info')
+      emit('account-changed')
+    }
+    return { ...reply, msg: reply.msg || '登录已失效' }
   }
-  return { ...reply, msg: reply.msg || '登录已失效' }
-}
 
 export const readByGet = mindingToken(queryGet)
 export const readByPost = mindingToken(formPost)

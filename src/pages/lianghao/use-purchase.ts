@@ -16,13 +16,18 @@ export function usePurchase(bought: () => void) {
     return readOwnNumbers(reply?.data).list.some(own => own.number === number && !own.expired)
   }
 
-  const buy = <Name extends 'app_lh_buy' | 'app_lh_custom_buy'>(name: Name, fields: FieldsOf<Name>, number: string) => once('buy', async () => {
-    let found = false
-    const reply = await attemptCarefully(sendChange, name, fields, { refused: '购买失败', network: '网络错误', reload: async () => found = await owns(number) })
-    if (!reply && !found) return
-    showToast({ title: reply?.msg || '购买成功' })
-    bought()
-  })
+  const buy = <Name extends 'app_lh_buy' | 'app_lh_custom_buy'>(name: Name, fields: FieldsOf<Name>, number: string) =>
+    once('buy', async () => {
+      let found = false
+      const reply = await attemptCarefully(sendChange, name, fields, {
+        refused: '购买失败',
+        network: '网络错误',
+        reload: async () => (found = await owns(number)),
+      })
+      if (!reply && !found) return
+      showToast({ title: reply?.msg || '购买成功' })
+      bought()
+    })
 
   return { buying, buy }
 }

@@ -39,7 +39,12 @@ export function useEmailLogin(gate: CaptchaGate, outcome: Outcome) {
     const email = form.email.trim()
     loading.value = true
     const device = await buildLoginDeviceData()
-    const reply = await actQueryPost('email_login', { email, code: form.code.trim(), ...device, local_captcha_token: gate.token }).catch(() => undefined)
+    const reply = await actQueryPost('email_login', {
+      email,
+      code: form.code.trim(),
+      ...device,
+      local_captcha_token: gate.token,
+    }).catch(() => undefined)
     loading.value = false
 
     if (!reply) return outcome.showLoginError('网络请求失败')

@@ -40,6 +40,12 @@ export function useOutcome() {
   return reactive({ welcome, trouble, alertOpen, succeed, refuse, showLoginError })
 }
 
-interface Refusal { code: number, msg: string, unlock?: boolean, user?: string, email?: string }
+interface Refusal {
+  code: number
+  msg: string
+  unlock?: boolean
+  user?: string
+  email?: string
+}
 
 export type Outcome = ReturnType<typeof useOutcome>

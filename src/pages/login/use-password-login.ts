@@ -7,7 +7,7 @@ import { useMailedCode } from '@/utils/sign-in/mailed-code'
 import type { Outcome } from './use-outcome'
 
 /** What the service wants beside the password: a code that it has mailed, or something that only its web page can do. */
-type Demand = { kind: 'code', message: string, email: string, reason: string } | { kind: 'web', message: string }
+type Demand = { kind: 'code'; message: string; email: string; reason: string } | { kind: 'web'; message: string }
 
 /** Force the neutral style: by its words, "请完成验证" would get the success style. */
 const ask = (title: string) => showToast({ title, icon: 'loading', duration: 3000 })
@@ -33,27 +33,35 @@ export function usePasswordLogin(gate: CaptchaGate, outcome: Outcome) {
     if (gate.need()) return gate.open('submit')
     const { user, pass, code } = form
     loading.value = true
-    const reply = await actQueryPost('login', { act: 'login', user, pass, code: (wantsCode.value && code.trim()) || undefined, local_captcha_token: gate.token }).catch(() => undefined)
+    const reply = await actQueryPost('login', {
+      act: 'login',
+      user,
+      pass,
+      code: (wantsCode.value && code.trim()) || undefined,
+      local_captcha_token: gate.token,
+    }).catch(() => undefined)
     loading.value = false
 
     if (!reply) return outcome.showLoginError('网络请求失败')
     const signIn = readSignIn(reply)
     if (signIn) outcome.succeed(signIn, signIn.email || user.trim())
     else if (reply.code === -3) {
-      demand.value = { kind: 'code', message: reply.msg || '新设备登录，需要进行安全验证', email: reply.email || '绑定邮箱', reason: reply.reason ?? '' }
+      demand.value = {
+        kind: 'code',
+        message: reply.msg || '新设备登录，需要进行安全验证',
+        email: reply.email || '绑定邮箱',
+        reason: reply.reason ?? '',
+      }
       form.code = ''
       ask(reply.msg || '请输入邮箱验证码')
-    }
-    else if (gate.demand(reply, 'submit')) {
+    } else if (gate.demand(reply, 'submit')) {
       // A mailed code stays valid, and is sent again once the captcha is passed.
       if (!wantsCode.value) demand.value = undefined
       ask(reply.msg || '需要完成验证')
-    }
-    else if (reply.code === 2) {
+    } else if (reply.code === 2) {
       demand.value = { kind: 'web', message: reply.msg || '请先完成验证' }
       ask(reply.msg || '需要完成验证')
-    }
-    else outcome.refuse(reply, { user })
+    } else outcome.refuse(reply, { user })
   }
 
   function sendSecurityCode() {

@@ -37,7 +37,9 @@ export function useQqLogin(outcome: Outcome, checkAgreement: () => boolean) {
     const id = openid || unionid
     const token = access_token || accessToken
     if (!id || !token) return showToast({ title: 'QQ授权信息不完整' })
-    const reply = await actQueryPost('app_quick_login_qq_openid', { openid: id, access_token: token }).catch(() => undefined)
+    const reply = await actQueryPost('app_quick_login_qq_openid', { openid: id, access_token: token }).catch(
+      () => undefined,
+    )
     if (!reply) return outcome.showLoginError('网络请求失败')
     const signIn = readSignIn(reply)
     if (signIn) outcome.succeed(signIn, signIn.email || signIn.user || id)

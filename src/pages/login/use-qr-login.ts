@@ -30,7 +30,7 @@ export function useQrLogin(outcome: Outcome, checkAgreement: () => boolean) {
   let cancelRestart = () => {}
 
   /** A new object for every code, so that replies for an earlier one can be ignored. */
-  let live: { token: string, interval: number, nextPoll: number } | undefined
+  let live: { token: string; interval: number; nextPoll: number } | undefined
 
   const statusText = computed(() => {
     if (status.value !== 'waiting' && status.value !== 'scanned') return note.value
@@ -41,18 +41,19 @@ export function useQrLogin(outcome: Outcome, checkAgreement: () => boolean) {
   async function startQrLogin() {
     if (!checkAgreement()) return
     stopQrLogin('正在生成二维码...')
-    const code = live = { token: '', interval: 0, nextPoll: 0 }
+    const code = (live = { token: '', interval: 0, nextPoll: 0 })
     image.value = ''
     status.value = 'loading'
-    const reply = await formPost('app_qr_create', { device_name: 'App扫码登录' }, { token: false }).catch(() => undefined)
+    const reply = await formPost('app_qr_create', { device_name: 'App扫码登录' }, { token: false }).catch(
+      () => undefined,
+    )
     if (code !== live) return
     const data = reply?.code === 0 ? reply.data : undefined
     if (!data?.token) return stopQrLogin(reply ? reply.msg || '二维码生成失败' : '网络错误，请重试')
 
     try {
       image.value = drawQr(readText(data.qr_content) || readText(data.token))
-    }
-    catch {
+    } catch {
       // Too long for a QR code.
       return stopQrLogin('二维码生成失败')
     }
@@ -77,7 +78,11 @@ export function useQrLogin(outcome: Outcome, checkAgreement: () => boolean) {
     const isOver = !left.value
     if (!code?.token || (Date.now() < code.nextPoll && !isOver)) return
     code.nextPoll = Date.now() + code.interval
-    const reply = await formPost('app_qr_status', { token: code.token }, { token: false, timeout: POLL_TIMEOUT_MS }).catch(() => undefined)
+    const reply = await formPost(
+      'app_qr_status',
+      { token: code.token },
+      { token: false, timeout: POLL_TIMEOUT_MS },
+    ).catch(() => undefined)
     if (code !== live) return
 
     const data = reply?.code === 0 ? reply.data : undefined
@@ -87,12 +92,10 @@ export function useQrLogin(outcome: Outcome, checkAgreement: () => boolean) {
       if (!login) return stopQrLogin('登录凭证无效，请刷新重试')
       stopQrLogin()
       outcome.succeed(login, login.email || login.user || (login.uid ? `uid_${login.uid}` : '扫码登录'))
-    }
-    else if (state === 'cancelled') {
+    } else if (state === 'cancelled') {
       stopQrLogin('扫码已取消，正在重新生成...')
       cancelRestart = later(600, startQrLogin)
-    }
-    else if (state === 'expired' || isOver) stopQrLogin(EXPIRED)
+    } else if (state === 'expired' || isOver) stopQrLogin(EXPIRED)
     else if (state === 'scanned') status.value = 'scanned'
   }
 

@@ -24,21 +24,26 @@ function remembered() {
 export function useMembership() {
   const later = useLater()
   const stored = remembered()
-  const record = useLatest(() => queryGet('get_info', { uid: storage.get('user_uid') }), readMembership, { refused: '加载失败', quiet: true })
+  const record = useLatest(() => queryGet('get_info', { uid: storage.get('user_uid') }), readMembership, {
+    refused: '加载失败',
+    quiet: true,
+  })
   const userInfo = computed(() => record.data ?? stored)
   /** A purchase was made, or may have been, since the record was loaded. */
   const outdated = ref(false)
 
-  const powerOptions = computed(() => record.data ? levelOptions(record.data.power) : [])
+  const powerOptions = computed(() => (record.data ? levelOptions(record.data.power) : []))
   const powerIndex = ref(0)
   const selected = computed(() => powerOptions.value[powerIndex.value])
   const month = ref('1')
-  const verb = computed(() => selected.value?.badge === '续费' ? '续费' : '升级')
+  const verb = computed(() => (selected.value?.badge === '续费' ? '续费' : '升级'))
 
   const { quote, fetchPriceAndDate } = useQuote()
-  const askPrice = (months = clamp(Number.parseInt(month.value) || 1, 1, 120)) => fetchPriceAndDate(selected.value?.value ?? 0, months)
+  const askPrice = (months = clamp(Number.parseInt(month.value) || 1, 1, 120)) =>
+    fetchPriceAndDate(selected.value?.value ?? 0, months)
 
-  const isPricedFor = (months: number) => quote.priced !== undefined && quote.priced.power === selected.value?.value && quote.priced.month === months
+  const isPricedFor = (months: number) =>
+    quote.priced !== undefined && quote.priced.power === selected.value?.value && quote.priced.month === months
   /** The price on the screen is for the level and the months on the screen. */
   const priceFits = computed(() => isPricedFor(Number(month.value)))
   // The tap that leaves the months' field may be the one on the button, which must not be disabled under it.
@@ -53,7 +58,7 @@ export function useMembership() {
     const token = activeToken()
     const catchingUp = outdated.value
     const before = record.data?.power
-    if (!await record.load() || !record.data || token !== activeToken()) return
+    if (!(await record.load()) || !record.data || token !== activeToken()) return
     storage.set('user_info', record.data)
     if (catchingUp) outdated.value = false
     choose(record.data.power === before ? powerIndex.value : 0)
@@ -66,7 +71,16 @@ export function useMembership() {
     if (!canSubmit.value || !quote.priced) return
     const order = { ...quote.priced }
     const message = `确定要${verb.value}为「${selected.value?.label}」${order.month}个月吗？`
-    if (!await confirmOperation({ variant: 'ios', title: `确认${verb.value}`, message, confirmText: '确定', maskClosable: true })) return
+    if (
+      !(await confirmOperation({
+        variant: 'ios',
+        title: `确认${verb.value}`,
+        message,
+        confirmText: '确定',
+        maskClosable: true,
+      }))
+    )
+      return
     await once('uppower', async () => {
       const reply = await attemptCarefully(formPost, 'uppower', order, {
         network: '网络错误',
@@ -83,7 +97,21 @@ export function useMembership() {
   }
 
   return reactive({
-    userInfo, powerOptions, powerIndex, selected, month, verb, quote, priceFits, upgrading, canSubmit, load, choose, askPrice, settleMonths, doUpgrade,
+    userInfo,
+    powerOptions,
+    powerIndex,
+    selected,
+    month,
+    verb,
+    quote,
+    priceFits,
+    upgrading,
+    canSubmit,
+    load,
+    choose,
+    askPrice,
+    settleMonths,
+    doUpgrade,
     loading: computed(() => record.loading),
     failure: computed(() => record.failure),
   })

@@ -5,7 +5,10 @@ import { DAY_MS, readServiceTime } from '@/api/time'
 const EXPIRING_DAYS = 29
 
 /** What the personal centre offers a member next; the highest level is offered nothing. */
-export function memberBanner({ power, power_name, vipendtime }: Pick<UserInfo, 'power' | 'power_name' | 'vipendtime'>, now = Date.now()) {
+export function memberBanner(
+  { power, power_name, vipendtime }: Pick<UserInfo, 'power' | 'power_name' | 'vipendtime'>,
+  now = Date.now(),
+) {
   if (power >= TOP_LEVEL) return undefined
   if (power <= 0) return { title: '开通会员，享专属特权', desc: '解锁更多功能，尊享个性化体验', button: '立即开通' }
   const vipRemainingDays = Math.ceil(((readServiceTime(vipendtime) ?? now) - now) / DAY_MS)

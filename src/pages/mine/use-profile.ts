@@ -27,25 +27,33 @@ export function useProfile(leave: () => void) {
   const { running, once } = useOnce<'load' | 'save' | 'random'>()
   const later = useLater()
 
-  const loadCurrentInfo = () => once('load', async () => {
-    const first = state.value === 'loading' || state.value === 'failed'
-    if (first) state.value = 'loading'
-    const reply = isLogin() ? await attempt(queryGet('get_info', {}), { refused: '加载失败', network: '网络错误' }) : showToast({ title: '请先登录' })
-    if (!reply || !isRecord(reply.data)) return first && (state.value = 'failed')
-    const loaded = readUserInfo(reply.data)
-    // Later loads update only the avatar, so that typed edits stay.
-    if (!first) return Object.assign(record, Object.fromEntries(Object.entries(loaded).filter(([field]) => field.startsWith('avatar'))))
-    Object.assign(record, loaded)
-    Object.assign(form, origin = formOf(loaded))
-    state.value = 'editing'
-  })
+  const loadCurrentInfo = () =>
+    once('load', async () => {
+      const first = state.value === 'loading' || state.value === 'failed'
+      if (first) state.value = 'loading'
+      const reply = isLogin()
+        ? await attempt(queryGet('get_info', {}), { refused: '加载失败', network: '网络错误' })
+        : showToast({ title: '请先登录' })
+      if (!reply || !isRecord(reply.data)) return first && (state.value = 'failed')
+      const loaded = readUserInfo(reply.data)
+      // Later loads update only the avatar, so that typed edits stay.
+      if (!first)
+        return Object.assign(
+          record,
+          Object.fromEntries(Object.entries(loaded).filter(([field]) => field.startsWith('avatar'))),
+        )
+      Object.assign(record, loaded)
+      Object.assign(form, (origin = formOf(loaded)))
+      state.value = 'editing'
+    })
 
-  const randomName = () => once('random', async () => {
-    const request = queryGet('rand_display_name', {}, { url: CONFIG.API_BASE + RANDOM_NAME_PATH, token: false })
-    const reply = await attempt(request, { refused: '获取失败', network: '网络错误' })
-    if (reply && !readText(reply.name)) showToast({ title: reply.msg || '获取失败' })
-    form.name = readText(reply?.name, form.name)
-  })
+  const randomName = () =>
+    once('random', async () => {
+      const request = queryGet('rand_display_name', {}, { url: CONFIG.API_BASE + RANDOM_NAME_PATH, token: false })
+      const reply = await attempt(request, { refused: '获取失败', network: '网络错误' })
+      if (reply && !readText(reply.name)) showToast({ title: reply.msg || '获取失败' })
+      form.name = readText(reply?.name, form.name)
+    })
 
   // Each step resolves to its review message, an empty text when there is none, or undefined when it failed.
 
@@ -84,28 +92,38 @@ export function useProfile(leave: () => void) {
     return review
   }
 
-  const doSubmit = () => state.value === 'editing' && once('save', async () => {
-    const fault = findFault(form, origin, record)
-    if (fault) return showToast({ title: fault })
-    const { name, user, ...details } = changesOf(form, origin)
-    const uid = storage.get('user_uid')
-    const steps = [name && (() => saveName(name)), user && (() => saveAccount(user)), Object.keys(details).length > 0 && (() => saveDetails(details))]
-    const reviews: string[] = []
-    for (const step of steps) {
-      if (!step) continue
-      const review = uid === storage.get('user_uid') ? await step() : undefined
-      if (review === undefined) return
-      if (review) reviews.push(review)
-    }
-    // A rejected name must be reported, whatever the signature's review says.
-    const nameRejected = name && record.display_name_status === 'rejected'
-    const rejected = nameRejected || ('gxqm' in details && record.signature_status === 'rejected')
-    const review = nameRejected ? reviews[0] : reviews.at(-1)
-    state.value = 'saved'
-    showToast(review ? { title: review, icon: rejected ? 'error' : 'none', duration: 2500 } : { title: '保存成功', icon: 'success' })
-    later(review ? 2000 : 800, leave)
-    void loadUserInfo({ quiet: true })
-  })
+  const doSubmit = () =>
+    state.value === 'editing' &&
+    once('save', async () => {
+      const fault = findFault(form, origin, record)
+      if (fault) return showToast({ title: fault })
+      const { name, user, ...details } = changesOf(form, origin)
+      const uid = storage.get('user_uid')
+      const steps = [
+        name && (() => saveName(name)),
+        user && (() => saveAccount(user)),
+        Object.keys(details).length > 0 && (() => saveDetails(details)),
+      ]
+      const reviews: string[] = []
+      for (const step of steps) {
+        if (!step) continue
+        const review = uid === storage.get('user_uid') ? await step() : undefined
+        if (review === undefined) return
+        if (review) reviews.push(review)
+      }
+      // A rejected name must be reported, whatever the signature's review says.
+      const nameRejected = name && record.display_name_status === 'rejected'
+      const rejected = nameRejected || ('gxqm' in details && record.signature_status === 'rejected')
+      const review = nameRejected ? reviews[0] : reviews.at(-1)
+      state.value = 'saved'
+      showToast(
+        review
+          ? { title: review, icon: rejected ? 'error' : 'none', duration: 2500 }
+          : { title: '保存成功', icon: 'success' },
+      )
+      later(review ? 2000 : 800, leave)
+      void loadUserInfo({ quiet: true })
+    })
 
   return { record, form, state, running, loadCurrentInfo, randomName, doSubmit }
 }

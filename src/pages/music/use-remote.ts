@@ -3,7 +3,17 @@ import { isOn } from '@/api/system/app-config'
 import { showToast } from '@/platform/dialogs'
 import { onShow, useLater, usePoll } from '@/platform/pages'
 import { backOrHome } from '@/utils/page/navigation'
-import { getPlayableItems, isMusicOn, musicConfig, musicIndex, musicPlaying, pauseMusic, playMusic, resumeMusic, setMusicEnabled } from '@/utils/sound/music'
+import {
+  getPlayableItems,
+  isMusicOn,
+  musicConfig,
+  musicIndex,
+  musicPlaying,
+  pauseMusic,
+  playMusic,
+  resumeMusic,
+  setMusicEnabled,
+} from '@/utils/sound/music'
 
 const MODES = {
   sequence: { text: '列表循环', next: 'random' },
@@ -19,7 +29,9 @@ export function useRemote() {
   const tracks = ref(getPlayableItems())
   const playing = computed(() => enabled.value && musicPlaying.value)
   const mode = computed(() => MODES[musicConfig.value?.mode ?? 'sequence'])
-  const currentTrackName = computed(() => tracks.value.length ? trackName(tracks.value[musicIndex.value]) : '暂无可播曲目')
+  const currentTrackName = computed(() =>
+    tracks.value.length ? trackName(tracks.value[musicIndex.value]) : '暂无可播曲目',
+  )
   const isOffered = () => isOn(musicConfig.value?.enabled)
 
   /** The music switch and the failed tracks live in storage, which isn't reactive. */
@@ -59,5 +71,15 @@ export function useRemote() {
     showToast({ title: mode.value.text, duration: 1200 })
   }
 
-  return reactive({ enabled, tracks, playing, mode, currentTrackName, switchMusic, togglePlay, selectMusicItem, switchPlayMode })
+  return reactive({
+    enabled,
+    tracks,
+    playing,
+    mode,
+    currentTrackName,
+    switchMusic,
+    togglePlay,
+    selectMusicItem,
+    switchPlayMode,
+  })
 }

@@ -22,10 +22,12 @@ export function getToken() {
   return token
 }
 
-const guarded = (send: typeof formPost): typeof formPost => (act, fields, options) => {
-  if (!activeToken()) leadToSignIn()
-  return signedIn(send)(act, fields, options)
-}
+const guarded =
+  (send: typeof formPost): typeof formPost =>
+  (act, fields, options) => {
+    if (!activeToken()) leadToSignIn()
+    return signedIn(send)(act, fields, options)
+  }
 
 export const get = guarded(queryGet)
 export const post = guarded(formPost)

@@ -72,38 +72,60 @@ export function useCheckin() {
   const { once, running } = useOnce()
 
   // Both reload after a failure too: a lost reply may have been a success.
-  const doQiandao = () => once('qiandao', async () => {
-    if (doneOn.value === serviceDay()) return showToast({ title: '今天已经签到过了~' })
-    if (!signedInOrTold()) return
-    const reply = await attempt(formPost('qiandao', {}), { loading: '开启好运...', refused: '签到失败', network: NO_NETWORK })
-    if (reply) {
-      doneOn.value = serviceDay()
-      showSuccess(reply, '签到成功')
-      playHaptic()
-    }
-    void load()
-  })
+  const doQiandao = () =>
+    once('qiandao', async () => {
+      if (doneOn.value === serviceDay()) return showToast({ title: '今天已经签到过了~' })
+      if (!signedInOrTold()) return
+      const reply = await attempt(formPost('qiandao', {}), {
+        loading: '开启好运...',
+        refused: '签到失败',
+        network: NO_NETWORK,
+      })
+      if (reply) {
+        doneOn.value = serviceDay()
+        showSuccess(reply, '签到成功')
+        playHaptic()
+      }
+      void load()
+    })
 
   const chosenDate = ref('')
   /** The dialog closes if its day turns out to be made up already. */
-  const buqianTarget = computed(() => grid.value.calendarDays.find(({ date, status }) => date === chosenDate.value && status === 'available'))
+  const buqianTarget = computed(() =>
+    grid.value.calendarDays.find(({ date, status }) => date === chosenDate.value && status === 'available'),
+  )
 
-  const doBuqian = () => once('buqian', async () => {
-    if (!buqianTarget.value || !signedInOrTold()) return
-    const reply = await attempt(formPost('buqian', { date: buqianTarget.value.date }), { loading: '正在补签...', refused: '补签失败', network: NO_NETWORK })
-    if (reply) {
-      chosenDate.value = ''
-      showSuccess(reply, '补签成功')
-    }
-    void load()
-  })
+  const doBuqian = () =>
+    once('buqian', async () => {
+      if (!buqianTarget.value || !signedInOrTold()) return
+      const reply = await attempt(formPost('buqian', { date: buqianTarget.value.date }), {
+        loading: '正在补签...',
+        refused: '补签失败',
+        network: NO_NETWORK,
+      })
+      if (reply) {
+        chosenDate.value = ''
+        showSuccess(reply, '补签成功')
+      }
+      void load()
+    })
 
   return {
-    qdData, calendarData, makeUp, grid, result, outdated, loading, load, doQiandao, doBuqian, buqianTarget,
+    qdData,
+    calendarData,
+    makeUp,
+    grid,
+    result,
+    outdated,
+    loading,
+    load,
+    doQiandao,
+    doBuqian,
+    buqianTarget,
     isQdToday: computed(() => doneOn.value === today.value),
     buqianSubmitting: computed(() => running.has('buqian')),
-    selectCalendarDay: ({ date }: CalendarDay) => chosenDate.value = date,
-    closeBuqianDialog: () => chosenDate.value = '',
+    selectCalendarDay: ({ date }: CalendarDay) => (chosenDate.value = date),
+    closeBuqianDialog: () => (chosenDate.value = ''),
   }
 }
 

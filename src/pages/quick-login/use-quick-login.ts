@@ -5,7 +5,13 @@ import { actQueryPost, isErrorPage, queryGet } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import { usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
-import { addLoginHistory, buildLoginDeviceData, saveLoginResult, tokenOfAccount, type LoginHistoryEntry } from '@/utils/account/session'
+import {
+  addLoginHistory,
+  buildLoginDeviceData,
+  saveLoginResult,
+  tokenOfAccount,
+  type LoginHistoryEntry,
+} from '@/utils/account/session'
 import { resetAdminGiftReceiptState } from '@/utils/notices/admin-gift-receipts'
 import { useAgreement } from '@/utils/sign-in/agreement'
 import { useCaptchaGate } from '@/utils/sign-in/captcha-gate'
@@ -29,7 +35,9 @@ interface Choice {
 export function useQuickLogin(onChecked: (entry: LoginHistoryEntry) => void) {
   const page = usePage()
   const choice = ref<Choice>()
-  const showCodeInput = computed(() => choice.value?.tokenState === 'invalid' || choice.value?.tokenState === 'unanswered')
+  const showCodeInput = computed(
+    () => choice.value?.tokenState === 'invalid' || choice.value?.tokenState === 'unanswered',
+  )
   const welcome = ref<string>()
   const trouble = shallowRef<SignInTrouble>(troubleOf(''))
   const alertOpen = ref(false)
@@ -43,7 +51,14 @@ export function useQuickLogin(onChecked: (entry: LoginHistoryEntry) => void) {
     const present = choice.value?.email === email ? choice.value : undefined
     if (present && (present.tokenState !== 'unanswered' || present.loading)) return
     const token = tokenOfAccount(email)
-    choice.value = { email, code: '', codeSent: false, ...present, tokenState: token ? 'unknown' : 'invalid', loading: Boolean(token) }
+    choice.value = {
+      email,
+      code: '',
+      codeSent: false,
+      ...present,
+      tokenState: token ? 'unknown' : 'invalid',
+      loading: Boolean(token),
+    }
     if (token) void checkTokenStatus(choice.value, token)
   }
 
@@ -75,7 +90,11 @@ export function useQuickLogin(onChecked: (entry: LoginHistoryEntry) => void) {
     const chosen = choice.value
     if (!chosen) return showToast({ title: '请选择账号' })
     if (gate.need()) return gate.open('sendCode')
-    const request = () => actQueryPost('send_email_code', { email: chosen.email, local_captcha_token: gate.token }).catch(() => ({ code: 1, msg: '网络请求失败' }))
+    const request = () =>
+      actQueryPost('send_email_code', { email: chosen.email, local_captcha_token: gate.token }).catch(() => ({
+        code: 1,
+        msg: '网络请求失败',
+      }))
     chosen.codeSent = false
     void mail.send<'send_email_code'>(request, {
       onSent() {
@@ -99,7 +118,12 @@ export function useQuickLogin(onChecked: (entry: LoginHistoryEntry) => void) {
 
   async function doLogin(chosen: Choice) {
     chosen.loading = true
-    const fields = { email: chosen.email, code: chosen.code.trim(), ...await buildLoginDeviceData(), local_captcha_token: gate.token }
+    const fields = {
+      email: chosen.email,
+      code: chosen.code.trim(),
+      ...(await buildLoginDeviceData()),
+      local_captcha_token: gate.token,
+    }
     const reply = await actQueryPost('email_login', fields).catch(() => undefined)
     if (isPast(chosen)) return
     chosen.loading = false
@@ -116,5 +140,17 @@ export function useQuickLogin(onChecked: (entry: LoginHistoryEntry) => void) {
     welcome.value = signIn.name || signIn.user || email
   }
 
-  return reactive({ choice, showCodeInput, agreed, mail, gate, welcome, trouble, alertOpen, selectAccount, sendCode, handleLogin })
+  return reactive({
+    choice,
+    showCodeInput,
+    agreed,
+    mail,
+    gate,
+    welcome,
+    trouble,
+    alertOpen,
+    selectAccount,
+    sendCode,
+    handleLogin,
+  })
 }

@@ -8,7 +8,7 @@ export function monthList(now = Date.now()) {
 }
 
 /** "2026年2月" */
-export const monthDisplayText = (month: string) => month ? month.replace(/-0?(\d+)$/, '年$1月') : '全部月份'
+export const monthDisplayText = (month: string) => (month ? month.replace(/-0?(\d+)$/, '年$1月') : '全部月份')
 
 function dayTitle(date: string, now: number) {
   if (date === serviceDay(now)) return '今天'
@@ -21,7 +21,9 @@ export function groupedRecords(entries: readonly BalanceRecord[], now = Date.now
   const days = new Map<string, BalanceRecord[]>()
   for (const entry of entries) {
     const [date = ''] = entry.addtime.split(' ')
-    days.set(date, [...days.get(date) ?? [], entry])
+    days.set(date, [...(days.get(date) ?? []), entry])
   }
-  return [...days].sort(([a], [b]) => a < b ? 1 : -1).map(([date, entries]) => ({ date, title: dayTitle(date, now), entries }))
+  return [...days]
+    .sort(([a], [b]) => (a < b ? 1 : -1))
+    .map(([date, entries]) => ({ date, title: dayTitle(date, now), entries }))
 }

@@ -8,9 +8,16 @@ import { usePagedList } from '@/utils/list/paged-list'
 import { incomeRule } from '@/utils/wallet/income'
 
 /** `month` is empty for all of them. */
-export interface Filter { month: string, type: RecordType }
+export interface Filter {
+  month: string
+  type: RecordType
+}
 
-export const typeOptions = [{ value: 'all', label: '全部' }, { value: 'income', label: '收益' }, { value: 'outcome', label: '消费' }] as const
+export const typeOptions = [
+  { value: 'all', label: '全部' },
+  { value: 'income', label: '收益' },
+  { value: 'outcome', label: '消费' },
+] as const
 
 const startFilter = (): Filter => ({ month: serviceDay().slice(0, 7), type: 'all' })
 
@@ -21,11 +28,15 @@ export function useRecords() {
 
   async function request(page: number, pagesize: number, signal: AbortSignal) {
     const asked = { ...filter }
-    return { ...await formPost('record_list', { page, pagesize, ...asked }, { signal }), asked }
+    return { ...(await formPost('record_list', { page, pagesize, ...asked }, { signal })), asked }
   }
   const records = usePagedList(request, {
-    read: readBalanceRecord, limit: 20, grow: 'scroll', refused: '加载失败', network: '网络错误',
-    onPage: ({ data, asked }) => loaded.value = { ...asked, ...readRecordTotals(data) },
+    read: readBalanceRecord,
+    limit: 20,
+    grow: 'scroll',
+    refused: '加载失败',
+    network: '网络错误',
+    onPage: ({ data, asked }) => (loaded.value = { ...asked, ...readRecordTotals(data) }),
   })
 
   function loadRecordList(changes: Partial<Filter> = {}) {
@@ -42,7 +53,10 @@ export function useRecords() {
   }
 
   return {
-    filter, records, total, loadRecordList,
+    filter,
+    records,
+    total,
+    loadRecordList,
     clearFilter: () => loadRecordList(startFilter()),
     isIncome: computed(() => incomeRule(records.list, loaded.value?.type, loaded.value?.filter_outcome)),
   }

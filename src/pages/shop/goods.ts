@@ -8,13 +8,16 @@ export const isVip = ({ type }: ShopGoods) => type === 'renew_vip' || type.start
 export const isFrame = ({ type, frame_code }: ShopGoods) => type === 'avatar_frame' && frame_code !== ''
 
 const hasPromotion = ({ buy_num, gift_num }: ShopGoods) => buy_num > 0 && gift_num > 0
-const isPromoted = (goods: ShopGoods) => hasPromotion(goods) && (goods.gift_order_limit <= 0 || goods.gift_remaining_count > 0)
+const isPromoted = (goods: ShopGoods) =>
+  hasPromotion(goods) && (goods.gift_order_limit <= 0 || goods.gift_remaining_count > 0)
 
-export const formatPrice = (price: Fen) => price ? `¥${money(price)}` : '免费'
+export const formatPrice = (price: Fen) => (price ? `¥${money(price)}` : '免费')
 export const showsOriginalPrice = ({ price, original_price }: ShopGoods) => price > 0 && original_price > price
 
 export function formatDiscount({ discount_enabled, price, original_price }: ShopGoods) {
-  return discount_enabled && original_price > Math.max(0, price) ? `${Number((price / original_price * 10).toFixed(1))}折` : ''
+  return discount_enabled && original_price > Math.max(0, price)
+    ? `${Number(((price / original_price) * 10).toFixed(1))}折`
+    : ''
 }
 
 export function formatPromo(goods: ShopGoods) {
@@ -28,8 +31,8 @@ export function formatValue(goods: ShopGoods) {
   return `${goods.value} ${goods.unit}`.trim()
 }
 
-export const formatStock = ({ stock }: ShopGoods) => stock < 0 ? '不限量' : `剩余 ${stock}`
-export const powerName = (power: number) => power ? MEMBER_LEVELS[power] ?? '未知等级' : '无限制'
+export const formatStock = ({ stock }: ShopGoods) => (stock < 0 ? '不限量' : `剩余 ${stock}`)
+export const powerName = (power: number) => (power ? (MEMBER_LEVELS[power] ?? '未知等级') : '无限制')
 
 export function resolveImage(goods: ShopGoods) {
   const { image } = goods
@@ -48,14 +51,21 @@ export function getGoodsMaxQuantity(goods: ShopGoods) {
   return Math.min(allowed, Math.max(1, covered))
 }
 
-export const getBonusQuantity = (goods: ShopGoods, quantity: number) => isPromoted(goods) ? Math.floor(quantity / goods.buy_num) * goods.gift_num : 0
+export const getBonusQuantity = (goods: ShopGoods, quantity: number) =>
+  isPromoted(goods) ? Math.floor(quantity / goods.buy_num) * goods.gift_num : 0
 
 /** What each balance will give. Without a known `rmb`, nobody can tell how a common payment is split. */
 export function paymentBreakdown({ pay_balance_type: type }: ShopGoods, total: Fen, rmb: Fen | undefined) {
   const first = clamp(rmb ?? 0, 0, total)
-  const parts: [string, Fen][] = type !== 'common' ? [[BALANCE_NAMES[type], total]]
-    : rmb === undefined ? [[PAY_BALANCE_LABELS.common, total]]
-      : [[BALANCE_NAMES.rmb, first], [BALANCE_NAMES.rmb_tc, total - first]]
+  const parts: [string, Fen][] =
+    type !== 'common'
+      ? [[BALANCE_NAMES[type], total]]
+      : rmb === undefined
+        ? [[PAY_BALANCE_LABELS.common, total]]
+        : [
+            [BALANCE_NAMES.rmb, first],
+            [BALANCE_NAMES.rmb_tc, total - first],
+          ]
   return parts.filter(([, amount]) => amount > 0).map(([label, amount]) => ({ label, value: formatPrice(amount) }))
 }
 

@@ -113,7 +113,7 @@ export function useStart() {
     later(2800, goOn)
   }
 
-  const notice = shallowRef<{ title: string, text: string }>()
+  const notice = shallowRef<{ title: string; text: string }>()
 
   /** After the countdown, or when the user skips it. */
   function goOn() {
@@ -140,7 +140,7 @@ export function useStart() {
 
   const { update, updateOrEnter, ...offer } = useUpdateOffer(enter, load)
 
-  const firstPage = () => getAppMode() ? appModeRoute() : '/pages/mode-select/mode-select'
+  const firstPage = () => (getAppMode() ? appModeRoute() : '/pages/mode-select/mode-select')
 
   let leaving = false
   /** The next page could not be opened: the user must be able to try again. */
@@ -151,7 +151,9 @@ export function useStart() {
     leaving = true
     stopCountdown()
     if (!failure.value) storage.remove('error_retry_count')
-    const opened = await (failure.value ? relaunch('/pages/error/error', { type: failure.value }) : relaunch(firstPage()))
+    const opened = await (failure.value
+      ? relaunch('/pages/error/error', { type: failure.value })
+      : relaunch(firstPage()))
     leaving = opened
     stuck.value = !opened
   }
@@ -162,8 +164,18 @@ export function useStart() {
   }
 
   return {
-    start, preview, skip: () => stuck.value ? enter() : goOn(), fail, countdown, logo, splash, stuck,
+    start,
+    preview,
+    skip: () => (stuck.value ? enter() : goOn()),
+    fail,
+    countdown,
+    logo,
+    splash,
+    stuck,
     canSkip: computed(() => stuck.value || splash.value?.skip !== false),
-    notice, leaveNotice, update, ...offer,
+    notice,
+    leaveNotice,
+    update,
+    ...offer,
   }
 }

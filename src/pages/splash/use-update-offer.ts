@@ -24,10 +24,14 @@ export function useUpdateOffer(enter: () => void, load: () => Promise<void>) {
     const due = update.value
     if (!due) return
     switch (updateWay(due)) {
-      case 'install': return void install(due)
-      case 'visit': return openOutside(due.url)
-      case 'reload': return reloadFor(due)
-      case 'none': return due.forced ? void checkAgain() : declineUpdate()
+      case 'install':
+        return void install(due)
+      case 'visit':
+        return openOutside(due.url)
+      case 'reload':
+        return reloadFor(due)
+      case 'none':
+        return due.forced ? void checkAgain() : declineUpdate()
     }
   }
 
@@ -46,7 +50,8 @@ export function useUpdateOffer(enter: () => void, load: () => Promise<void>) {
     checking.value = true
     await load()
     checking.value = false
-    if (update.value && updateWay(update.value) === 'none') return showToast({ title: '新版本安装包尚未发布，请稍后再试' })
+    if (update.value && updateWay(update.value) === 'none')
+      return showToast({ title: '新版本安装包尚未发布，请稍后再试' })
     offered.value = false
     updateOrEnter()
   }

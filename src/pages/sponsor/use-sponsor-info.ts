@@ -15,8 +15,15 @@ const KEPT_FIGURES = ['my_total', 'my_count', 'my_rank', 'min_amount', 'max_amou
 export function applyData(shown: SponsorInfo | undefined, sent: Record<string, unknown>, append: boolean): SponsorInfo {
   const info = readSponsorInfo(sent)
   if (!shown) return info
-  const lacking = [...KEPT_LISTS.filter(name => !Array.isArray(sent[name])), ...KEPT_FIGURES.filter(name => (sent[name] ?? '') === '')]
-  if (append) info.records = [...shown.records, ...info.records.filter(record => !shown.records.some(known => known.sponsor_no === record.sponsor_no))]
+  const lacking = [
+    ...KEPT_LISTS.filter(name => !Array.isArray(sent[name])),
+    ...KEPT_FIGURES.filter(name => (sent[name] ?? '') === ''),
+  ]
+  if (append)
+    info.records = [
+      ...shown.records,
+      ...info.records.filter(record => !shown.records.some(known => known.sponsor_no === record.sponsor_no)),
+    ]
   if (lacking.includes('records')) info.has_more = shown.has_more
   return { ...info, ...Object.fromEntries(lacking.map(name => [name, shown[name]])) }
 }
@@ -54,10 +61,12 @@ export function useSponsorInfo(loaded: () => unknown) {
   }
 
   return reactive({
-    info, loading, failure,
+    info,
+    loading,
+    failure,
     load: () => loadInfo(1),
     loadMore: () => info.value?.has_more && !loading.value && loadInfo(page + 1),
     /** After a sponsorship: its reply may bring the new summary along. */
-    renew: (summary: unknown) => isRecord(summary) ? take(summary) : loadInfo(1),
+    renew: (summary: unknown) => (isRecord(summary) ? take(summary) : loadInfo(1)),
   })
 }

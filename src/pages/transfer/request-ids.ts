@@ -37,8 +37,11 @@ export function requestIdOf(receiverUid: string, type: BalanceType, amount: Fen)
 export type RequestId = ReturnType<typeof requestIdOf>
 
 /** Whether a reply settles a transfer. A retry refused before processing says nothing about the first try. */
-export function isOutcome(reply: { code: number, msg: string } | undefined, isRetry: boolean) {
+export function isOutcome(reply: { code: number; msg: string } | undefined, isRetry: boolean) {
   if (!reply || isErrorPage(reply)) return false
   if (reply.code === 0) return true
-  return !/处理中|稍后重试|结果确认/.test(reply.msg) && !(isRetry && (reply.code === -401 || /登录|凭证|验证|频繁/.test(reply.msg)))
+  return (
+    !/处理中|稍后重试|结果确认/.test(reply.msg) &&
+    !(isRetry && (reply.code === -401 || /登录|凭证|验证|频繁/.test(reply.msg)))
+  )
 }

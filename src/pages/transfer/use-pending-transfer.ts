@@ -4,21 +4,42 @@ import { confirmOperation, showToast, type OperationQuestion } from '@/platform/
 import { attempt } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
 
-interface Deed { act: 'app_transfer_arrive_now' | 'app_transfer_cancel', question: OperationQuestion, amountLabel: string, done: string, refused: string }
+interface Deed {
+  act: 'app_transfer_arrive_now' | 'app_transfer_cancel'
+  question: OperationQuestion
+  amountLabel: string
+  done: string
+  refused: string
+}
 
 const ARRIVE: Deed = {
-  act: 'app_transfer_arrive_now', amountLabel: '到账金额', done: '已立即到账', refused: '立即到账失败',
+  act: 'app_transfer_arrive_now',
+  amountLabel: '到账金额',
+  done: '已立即到账',
+  refused: '立即到账失败',
   question: {
-    type: 'success', title: '立即到账', message: '确认让这笔延迟转账立即进入收款方余额吗？',
-    warning: '确认后资金将立即到账，无法再撤回', confirmText: '确认立即到账', cancelText: '暂不处理',
+    type: 'success',
+    title: '立即到账',
+    message: '确认让这笔延迟转账立即进入收款方余额吗？',
+    warning: '确认后资金将立即到账，无法再撤回',
+    confirmText: '确认立即到账',
+    cancelText: '暂不处理',
   },
 }
 
 const WITHDRAW: Deed = {
-  act: 'app_transfer_cancel', amountLabel: '转账金额', done: '已撤回', refused: '撤回失败',
+  act: 'app_transfer_cancel',
+  amountLabel: '转账金额',
+  done: '已撤回',
+  refused: '撤回失败',
   question: {
-    type: 'danger', title: '撤回延迟转账', message: '请确认是否撤回这笔尚未到账的转账',
-    warning: '撤回后资金将退回原余额，收款方不会收到款项', confirmText: '确认撤回', cancelText: '暂不撤回', confirmDanger: true,
+    type: 'danger',
+    title: '撤回延迟转账',
+    message: '请确认是否撤回这笔尚未到账的转账',
+    warning: '撤回后资金将退回原余额，收款方不会收到款项',
+    confirmText: '确认撤回',
+    cancelText: '暂不撤回',
+    confirmDanger: true,
   },
 }
 
@@ -31,7 +52,7 @@ const detailsOf = (record: TransferRecord, amountLabel: string) => [
 ]
 
 /** What the sender can do to a transfer that is still on its way. */
-export function usePendingTransfer(records: { list: TransferRecord[], loadList: () => Promise<void> }) {
+export function usePendingTransfer(records: { list: TransferRecord[]; loadList: () => Promise<void> }) {
   const { once } = useOnce()
 
   /** True when the dialog can close. */
@@ -45,13 +66,15 @@ export function usePendingTransfer(records: { list: TransferRecord[], loadList: 
     // Reload: it may have worked without a reply, or the transfer may have arrived meanwhile.
     await records.loadList()
     const present = records.list.find(record => record.transfer_no === transfer_no)
-    if (!present || present.can_cancel || !await wentUnanswered(request)) return false
+    if (!present || present.can_cancel || !(await wentUnanswered(request))) return false
     showToast({ title: `该转账${present.status_text}` })
     return true
   }
 
   const offer = (deed: Deed) => (record: TransferRecord) =>
-    once('dialog', () => confirmOperation({ ...deed.question, details: detailsOf(record, deed.amountLabel) }, () => send(deed, record)))
+    once('dialog', () =>
+      confirmOperation({ ...deed.question, details: detailsOf(record, deed.amountLabel) }, () => send(deed, record)),
+    )
 
   return { arriveNow: offer(ARRIVE), cancelTransfer: offer(WITHDRAW) }
 }

@@ -11,7 +11,15 @@ import { redirect } from '@/utils/page/navigation'
 export const RELOAD_SECONDS = 5
 
 const NOTHING = {
-  summary: { apps: 0, agents: 0, cards: 0, today_created_cards: 0, today_used_cards: 0, balance: '0.00', membership: '普通会员' },
+  summary: {
+    apps: 0,
+    agents: 0,
+    cards: 0,
+    today_created_cards: 0,
+    today_used_cards: 0,
+    balance: '0.00',
+    membership: '普通会员',
+  },
   card_status: { used: 0, unused: 0, total: 0 },
 }
 
@@ -44,8 +52,7 @@ export function useDashboard() {
     if (isRecord(data)) {
       figures.value = mergeFigures(data, figures.value)
       refreshCountdown.value = RELOAD_SECONDS
-    }
-    else if (page.shown) showToast({ title: reply ? reply.msg || '数据加载失败' : '网络连接失败' })
+    } else if (page.shown) showToast({ title: reply ? reply.msg || '数据加载失败' : '网络连接失败' })
   }
 
   function refresh() {
@@ -55,7 +62,7 @@ export function useDashboard() {
 
   onShow(() => figures.value ?? loadData())
   usePoll(RELOAD_SECONDS * 1000, loadData)
-  usePoll(1000, () => refreshCountdown.value = refreshCountdown.value - 1 || RELOAD_SECONDS)
+  usePoll(1000, () => (refreshCountdown.value = refreshCountdown.value - 1 || RELOAD_SECONDS))
 
   return reactive({ figures, loading, failed, refreshCountdown, refresh })
 }

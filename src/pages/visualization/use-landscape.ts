@@ -7,7 +7,9 @@ import { storage } from '@/platform/storage'
 export type WallMode = 'compact' | 'large'
 
 declare module '@/platform/storage' {
-  interface StoredValues { visualization_display_mode: WallMode }
+  interface StoredValues {
+    visualization_display_mode: WallMode
+  }
 }
 
 /** Takes the whole screen, sideways. While the screen stays upright, the styles of `wall-sideways` turn the app instead. */
@@ -34,11 +36,15 @@ export function useLandscape() {
   watch(displayMode, mode => storage.set('visualization_display_mode', mode))
 
   const shown = ref(false)
-  onShow(() => shown.value = true)
-  onHide(() => shown.value = false)
+  onShow(() => (shown.value = true))
+  onHide(() => (shown.value = false))
 
   // At once: full screen is granted only to the tap itself.
-  watch(() => landscapeMode.value && shown.value, (sideways, _, onCleanup) => sideways && onCleanup(takeScreen()), { flush: 'sync' })
+  watch(
+    () => landscapeMode.value && shown.value,
+    (sideways, _, onCleanup) => sideways && onCleanup(takeScreen()),
+    { flush: 'sync' },
+  )
 
   onBackPress(() => {
     if (!landscapeMode.value) return false

@@ -29,7 +29,9 @@ export function usePictures() {
 
   async function addPictures() {
     if (uploading.value) return
-    const pictures = await chooseImage({ count: MOST_PICTURES - picList.value.length }).catch(() => showToast({ title: '选择图片失败' }))
+    const pictures = await chooseImage({ count: MOST_PICTURES - picList.value.length }).catch(() =>
+      showToast({ title: '选择图片失败' }),
+    )
     if (pictures?.length) await uploadImages(pictures)
   }
 

@@ -8,7 +8,7 @@ const LAST_YEAR = 2099
 export const yearsFrom = (startYear: number, endYear: number) =>
   Array.from({ length: Math.max(0, (endYear || LAST_YEAR) - startYear + 1) }, (_, place) => startYear + place)
 
-export const wrap = (place: number, length: number) => length ? (place % length + length) % length : 0
+export const wrap = (place: number, length: number) => (length ? ((place % length) + length) % length : 0)
 
 const limit = (place: number, length: number) => clamp(place, 0, length - 1)
 
@@ -25,17 +25,29 @@ export function keepDay([year = 0, month = 0, day = 0]: number[], years: number[
 /** The wheel positions for a value; an unreadable one means now. */
 export function readValue(mode: PickerMode, value: string, years: number[], now = new Date()): number[] {
   if (mode === 'time') {
-    const [hours, minutes] = /^(\d{1,2}):(\d{1,2})/.exec(value)?.slice(1).map(Number) ?? [now.getHours(), now.getMinutes()]
+    const [hours, minutes] = /^(\d{1,2}):(\d{1,2})/.exec(value)?.slice(1).map(Number) ?? [
+      now.getHours(),
+      now.getMinutes(),
+    ]
     return [limit(hours ?? 0, 24), limit(minutes ?? 0, 60)]
   }
-  const [year = 0, month = 0, day = 0] = /^(\d{4})-(\d{1,2})-(\d{1,2})/.exec(value)?.slice(1).map(Number) ?? [now.getFullYear(), now.getMonth() + 1, now.getDate()]
+  const [year = 0, month = 0, day = 0] = /^(\d{4})-(\d{1,2})-(\d{1,2})/.exec(value)?.slice(1).map(Number) ?? [
+    now.getFullYear(),
+    now.getMonth() + 1,
+    now.getDate(),
+  ]
   const place = [year, now.getFullYear()].map(year => years.indexOf(year)).find(place => place >= 0) ?? 0
   return keepDay([place, limit(month - 1, 12), day - 1], years, now)
 }
 
 export const twoDigits = (number: number) => String(number).padStart(2, '0')
 
-export function writeValue(mode: PickerMode, [first = 0, second = 0, third = 0]: number[], years: number[], now = new Date()) {
+export function writeValue(
+  mode: PickerMode,
+  [first = 0, second = 0, third = 0]: number[],
+  years: number[],
+  now = new Date(),
+) {
   return mode === 'time'
     ? `${twoDigits(first)}:${twoDigits(second)}`
     : `${years[first] ?? now.getFullYear()}-${twoDigits(second + 1)}-${twoDigits(third + 1)}`

@@ -16,7 +16,13 @@ export const readMineUserCache = recordReader({
 export type MineUserCache = ReturnType<typeof readMineUserCache>
 
 /** The cached security status that pages show until the reply arrives. */
-export interface SecurityStatusCache { is_set: boolean, email_bound: boolean, masked_email: string, danger_enabled: boolean, danger_mode: 'secondary' | 'email' | 'both' }
+export interface SecurityStatusCache {
+  is_set: boolean
+  email_bound: boolean
+  masked_email: string
+  danger_enabled: boolean
+  danger_mode: 'secondary' | 'email' | 'both'
+}
 
 declare module '@/platform/storage' {
   interface StoredValues {

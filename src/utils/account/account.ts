@@ -25,7 +25,11 @@ function remembered(): Account {
   const cache = readMineUserCache(storage.get('mine_user_cache'))
   const uid = readNumber(storage.get('user_uid'))
   const isHis = cache.userInfo.uid > 0 && (!uid || cache.userInfo.uid === uid)
-  return { ...isHis ? cache : readMineUserCache({ userInfo: { name: storage.get('user_name') } }), isLogin: true, record: undefined }
+  return {
+    ...(isHis ? cache : readMineUserCache({ userInfo: { name: storage.get('user_name') } })),
+    isLogin: true,
+    record: undefined,
+  }
 }
 
 /** The signed-in developer, shared by all pages. Shallow: replace its fields, don't mutate them. */
@@ -45,7 +49,7 @@ on('account-changed', () => {
  * toast for a network error.
  */
 export function loadUserInfo({ quiet = false } = {}): Promise<boolean> {
-  return newest = load(++loads, quiet)
+  return (newest = load(++loads, quiet))
 }
 
 async function load(turn: number, quiet: boolean): Promise<boolean> {
@@ -60,8 +64,7 @@ async function load(turn: number, quiet: boolean): Promise<boolean> {
 
   if (!reply || isErrorPage(reply)) {
     if (!quiet) showToast({ title: '网络错误，请检查网络连接' })
-  }
-  else if (reply.code === -1) handleForcedLogout(reply.msg)
+  } else if (reply.code === -1) handleForcedLogout(reply.msg)
   else if (endsSignIn(reply)) Object.assign(account, nobody())
   else if (reply.code === 0 && isRecord(reply.data)) return take(readUserInfo(reply.data))
   return false

@@ -21,7 +21,9 @@ const APP_MODE_ROUTES: Record<AppMode, string> = {
 }
 
 export function normalizeAppMode(value: unknown): AppMode | '' {
-  const mode = String(value ?? '').trim().toLowerCase()
+  const mode = String(value ?? '')
+    .trim()
+    .toLowerCase()
   return mode === 'developer' || mode === 'agent' ? mode : ''
 }
 
@@ -55,7 +57,8 @@ export function chooseAppMode() {
 }
 
 /** The first page of a mode; of the stored one when none is given. */
-export const appModeRoute = (mode: unknown = '') => APP_MODE_ROUTES[normalizeAppMode(mode) || getAppMode() || 'developer']
+export const appModeRoute = (mode: unknown = '') =>
+  APP_MODE_ROUTES[normalizeAppMode(mode) || getAppMode() || 'developer']
 
 /** Closes all pages and opens a mode's console. False when it could not be opened. */
 export function enterAppMode(wanted: unknown = '') {

@@ -2,7 +2,7 @@ import { storage } from '@/platform/storage'
 
 /** Minutes before a transfer takes effect; until then it can be withdrawn. */
 export const ARRIVAL_DELAYS = [0, 10, 30, 60, 1440] as const
-export type ArrivalDelay = typeof ARRIVAL_DELAYS[number]
+export type ArrivalDelay = (typeof ARRIVAL_DELAYS)[number]
 
 /** Balance transfers and application transfers each have their own delay setting. */
 export type TransferKind = 'transfer' | 'app'
@@ -10,14 +10,19 @@ export type TransferKind = 'transfer' | 'app'
 const KEYS = { transfer: 'transfer_delay_minutes', app: 'app_transfer_delay_minutes' } as const
 
 declare module '@/platform/storage' {
-  interface StoredValues { transfer_delay_minutes: string, app_transfer_delay_minutes: string }
+  interface StoredValues {
+    transfer_delay_minutes: string
+    app_transfer_delay_minutes: string
+  }
 }
 
-export const readArrivalDelay = (kind: TransferKind): ArrivalDelay => ARRIVAL_DELAYS.find(minutes => minutes === Number(storage.get(KEYS[kind]))) ?? 0
+export const readArrivalDelay = (kind: TransferKind): ArrivalDelay =>
+  ARRIVAL_DELAYS.find(minutes => minutes === Number(storage.get(KEYS[kind]))) ?? 0
 export const saveArrivalDelay = (kind: TransferKind, minutes: ArrivalDelay) => storage.set(KEYS[kind], String(minutes))
 
 /** "10 分钟", "24 小时" */
-export const delaySpan = (minutes: number) => minutes === 60 || minutes === 1440 ? `${minutes / 60} 小时` : `${minutes} 分钟`
+export const delaySpan = (minutes: number) =>
+  minutes === 60 || minutes === 1440 ? `${minutes / 60} 小时` : `${minutes} 分钟`
 
 const WORDS = {
   transfer: { verb: '到账', atOnce: '立即存入对方余额', delayed: '到账前可撤回' },

@@ -90,14 +90,23 @@ export function useDangerTicket() {
 
   async function readStatus(post: typeof formPost, insist?: Insistence) {
     const wasSignedIn = isLogin()
-    const reply = await whileLoading(post('app_secondary_password_status', {}, { signal }).catch(() => undefined), insist?.loading)
+    const reply = await whileLoading(
+      post('app_secondary_password_status', {}, { signal }).catch(() => undefined),
+      insist?.loading,
+    )
     if (signal.aborted || (wasSignedIn && !isLogin())) return undefined
     if (reply?.code === 0 && isRecord(reply.data)) return reply.data
-    showToast({ title: !insist ? '安全状态获取失败，请重试' : reply ? reply.msg || '安全状态获取失败' : insist.network })
+    showToast({
+      title: !insist ? '安全状态获取失败，请重试' : reply ? reply.msg || '安全状态获取失败' : insist.network,
+    })
   }
 
   /** `slideTicket: false` for operations that take an empty ticket after a slide. */
-  return async function requestDangerTicket(message: string, purpose: string, { slideTicket = true, insist, mindsSignIn }: TicketOptions = {}): Promise<string | undefined> {
+  return async function requestDangerTicket(
+    message: string,
+    purpose: string,
+    { slideTicket = true, insist, mindsSignIn }: TicketOptions = {},
+  ): Promise<string | undefined> {
     if (signal.aborted || (checking && !checking.signal.aborted)) return undefined
     checking = life
     const post = mindsSignIn ? postMindingSignIn : insist ? callApi : formPost
@@ -108,12 +117,14 @@ export function useDangerTicket() {
       if (!mode) return void insist?.withoutMeans()
       const proof = await ask({ message, purpose, mode, maskedEmail: readText(status.masked_email), insist })
       if (proof !== '' || !slideTicket) return proof
-      const confirmed = await attempt(post('app_danger_slide_confirm', { purpose }), { refused: '危险操作确认失败', network: '危险操作确认失败，请重试' })
+      const confirmed = await attempt(post('app_danger_slide_confirm', { purpose }), {
+        refused: '危险操作确认失败',
+        network: '危险操作确认失败，请重试',
+      })
       if (signal.aborted) return undefined
       if (confirmed && !confirmed.data?.ticket) showToast({ title: confirmed.msg || '危险操作确认失败' })
       return confirmed?.data?.ticket || undefined
-    }
-    finally {
+    } finally {
       if (checking === life) checking = undefined
     }
   }
@@ -134,8 +145,11 @@ export interface DangerousOperation extends TicketOptions {
  */
 export function useDangerousOperation() {
   const requestDangerTicket = useDangerTicket()
-  return async function dangerously<Result>({ ask, message, purpose, ...options }: DangerousOperation, send: (ticket: string) => Promise<Result>) {
-    const ticket = await ask() ? await requestDangerTicket(message, purpose, options) : undefined
+  return async function dangerously<Result>(
+    { ask, message, purpose, ...options }: DangerousOperation,
+    send: (ticket: string) => Promise<Result>,
+  ) {
+    const ticket = (await ask()) ? await requestDangerTicket(message, purpose, options) : undefined
     return ticket === undefined ? undefined : send(ticket)
   }
 }

@@ -27,7 +27,9 @@ export function ensureLogin() {
 /** For pages open to guests: offers to sign in, and lets the user decline. */
 export function signedInOrAsked(question: string) {
   if (isLogin()) return true
-  void confirm(question, { title: '需要登录', confirmText: '去登录' }).then(yes => yes && push('/pages/quick-login/quick-login'))
+  void confirm(question, { title: '需要登录', confirmText: '去登录' }).then(
+    yes => yes && push('/pages/quick-login/quick-login'),
+  )
   return false
 }
 

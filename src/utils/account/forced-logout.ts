@@ -4,7 +4,9 @@ import { isLogin } from './session'
 import { leaveNotices } from '@/utils/notices'
 
 declare module '@/platform/events' {
-  interface AppEvents { 'forced-logout-show': { message: string } }
+  interface AppEvents {
+    'forced-logout-show': { message: string }
+  }
 }
 
 export const FORCED_LOGOUT_MESSAGE = '登录状态已失效，请重新登录'
@@ -17,7 +19,15 @@ export function handleForcedLogout(message = '') {
   leaveNotices(() => {
     const email = storage.get('last_login_email')
     if (email) storage.remove(`user_token_${email}`)
-    storage.remove('user_token', 'user_uid', 'user_name', 'user_account', 'mine_user_cache', 'user_info', 'user_sec_pwd_status')
+    storage.remove(
+      'user_token',
+      'user_uid',
+      'user_name',
+      'user_account',
+      'mine_user_cache',
+      'user_info',
+      'user_sec_pwd_status',
+    )
     storage.set('manual_logout', '1')
   })
   emit('account-changed')

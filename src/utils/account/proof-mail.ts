@@ -15,19 +15,25 @@ interface ProofMailTexts {
 /** Mails a verification code to the account's own address. `ProofSheet` shows it. */
 export function useProofMail(
   request: () => Promise<ApiReply<'app_danger_verify_send_code'>>,
-  { network = '网络错误', sendingText = '发送中...', goesTo = '验证码将发送至', sent = () => '验证码已发送' }: ProofMailTexts = {},
+  {
+    network = '网络错误',
+    sendingText = '发送中...',
+    goesTo = '验证码将发送至',
+    sent = () => '验证码已发送',
+  }: ProofMailTexts = {},
 ) {
   const code = useMailedCode()
   /** The masked address, first from the status, then from the mail's reply. */
   const address = ref('')
 
-  const sendCode = () => code.send(request, {
-    network,
-    onSent({ data }) {
-      address.value = readText(readFields(data).masked_email, address.value)
-      return sent(address.value)
-    },
-  })
+  const sendCode = () =>
+    code.send(request, {
+      network,
+      onSent({ data }) {
+        address.value = readText(readFields(data).masked_email, address.value)
+        return sent(address.value)
+      },
+    })
 
   return reactive({ code, address, sendingText, goesTo, sendCode })
 }

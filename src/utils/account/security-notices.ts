@@ -19,7 +19,10 @@ interface NoticeChannel<Settings, Name extends OperationName> {
  * Edits one channel's security notices optimistically: a tap shows at once and is rolled back if the save fails.
  * `SecurityNotices` shows them.
  */
-export function useSecurityNotices<Settings extends SecurityNoticeSettings, Name extends OperationName>(settings: Ref<Settings>, channel: NoticeChannel<Settings, Name>) {
+export function useSecurityNotices<Settings extends SecurityNoticeSettings, Name extends OperationName>(
+  settings: Ref<Settings>,
+  channel: NoticeChannel<Settings, Name>,
+) {
   const saving = ref(false)
 
   async function save(enabled: number, chosen: string[], saved: string) {
@@ -28,7 +31,10 @@ export function useSecurityNotices<Settings extends SecurityNoticeSettings, Name
     const types = readNoticeTypes(chosen)
     settings.value = { ...before, security_notify: enabled, security_notify_types: types }
     saving.value = true
-    const reply = await attempt(channel.send({ enabled, types: types.join(',') }), { refused: '设置失败', network: '网络错误' })
+    const reply = await attempt(channel.send({ enabled, types: types.join(',') }), {
+      refused: '设置失败',
+      network: '网络错误',
+    })
     saving.value = false
     if (!reply) {
       settings.value = before
@@ -39,7 +45,8 @@ export function useSecurityNotices<Settings extends SecurityNoticeSettings, Name
     showToast({ title: saved })
   }
 
-  const toggle = (on: boolean) => save(Number(on), settings.value.security_notify_types, on ? channel.switchedOn : channel.switchedOff)
+  const toggle = (on: boolean) =>
+    save(Number(on), settings.value.security_notify_types, on ? channel.switchedOn : channel.switchedOff)
 
   function choose(type: string, chosen: boolean) {
     const others = settings.value.security_notify_types.filter(other => other !== type)

@@ -8,7 +8,9 @@ import { isLogin } from './session'
 
 function readCache() {
   const cache = readFields(isLogin() && storage.get('user_sec_pwd_status'))
-  return 'is_set' in cache ? readDangerStatus({ ...cache, danger_verify_enabled: cache.danger_enabled, danger_verify_mode: cache.danger_mode }) : undefined
+  return 'is_set' in cache
+    ? readDangerStatus({ ...cache, danger_verify_enabled: cache.danger_enabled, danger_verify_mode: cache.danger_mode })
+    : undefined
 }
 
 /** The account's security status. Starts from the cache; `load` fetches it and updates the cache. */
@@ -22,10 +24,18 @@ export function useSecurityStatus() {
   function change(changes: Partial<DangerVerifyStatus>) {
     const { danger_verify_enabled, danger_verify_mode, ...rest } = Object.assign(status, changes)
     known.value = true
-    if (isLogin()) storage.set('user_sec_pwd_status', { ...rest, danger_enabled: danger_verify_enabled, danger_mode: danger_verify_mode })
+    if (isLogin())
+      storage.set('user_sec_pwd_status', {
+        ...rest,
+        danger_enabled: danger_verify_enabled,
+        danger_mode: danger_verify_mode,
+      })
   }
 
-  const state = useToldState(() => formPost('app_secondary_password_status', {}), data => change(readDangerStatus(data)))
+  const state = useToldState(
+    () => formPost('app_secondary_password_status', {}),
+    data => change(readDangerStatus(data)),
+  )
   return reactive({ status, known, change, ...state })
 }
 

@@ -49,7 +49,8 @@ export function saveAccountToken(accountKey: string, token: string) {
   if (accountKey && token) storage.set(`user_token_${accountKey}`, token)
 }
 
-export const readLoginHistory = () => readList(storage.get('login_history'), readHistoryEntry).filter(({ email }) => email)
+export const readLoginHistory = () =>
+  readList(storage.get('login_history'), readHistoryEntry).filter(({ email }) => email)
 
 export const writeLoginHistory = (history: LoginHistoryEntry[]) => storage.set('login_history', history)
 
@@ -63,11 +64,13 @@ export function addLoginHistory({ email, userName = '', account = '', qq = '' }:
 }
 
 /** The last token of a remembered account, if the phone still has it. */
-export const tokenOfAccount = (email: string) => storage.get(`user_token_${email}`) || (storage.get('last_login_email') === email && storage.get('user_token')) || ''
+export const tokenOfAccount = (email: string) =>
+  storage.get(`user_token_${email}`) || (storage.get('last_login_email') === email && storage.get('user_token')) || ''
 
 /** Removes a remembered account and its stored tokens. The current sign-in is not affected. */
 export function removeLoginHistory(email: string) {
-  const leftBehind = storage.get('last_login_email') === email || storage.get('user_token') === storage.get(`user_token_${email}`)
+  const leftBehind =
+    storage.get('last_login_email') === email || storage.get('user_token') === storage.get(`user_token_${email}`)
   if (leftBehind && !isLogin()) storage.remove('user_token')
   const history = readLoginHistory()
   // If the sign-in reply had no e-mail address, the token was stored under the account name.
@@ -77,7 +80,15 @@ export function removeLoginHistory(email: string) {
 
 /** Clears the cached account data, so that the next account doesn't see it. */
 export function forgetAccount() {
-  storage.remove('mine_user_cache', 'user_info', 'home_figures_cache', 'user_sec_pwd_status', 'user_account', 'user_qq', 'user_email')
+  storage.remove(
+    'mine_user_cache',
+    'user_info',
+    'home_figures_cache',
+    'user_sec_pwd_status',
+    'user_account',
+    'user_qq',
+    'user_email',
+  )
 }
 
 /** Stores a sign-in. `accountKey` is what the account is remembered by: its e-mail address, if it has one. */
@@ -93,7 +104,10 @@ export function saveLoginResult({ token, uid, name, user, qq }: SignInReply, acc
   emit('account-changed')
 }
 
-export interface LoginDeviceData { device_id: string, platform: string }
+export interface LoginDeviceData {
+  device_id: string
+  platform: string
+}
 
 /** Identifies this device to the service. A browser gets a generated id, which is stored. */
 export async function buildLoginDeviceData(): Promise<LoginDeviceData> {

@@ -15,7 +15,11 @@ export const goAgentLogin = () => relaunch('/pages/agent/login')
  * Sends a console request with the reseller's token, never the developer's. When a list's reply says that the sign-in
  * has ended, opens the sign-in page.
  */
-export async function request<Name extends keyof AgentConsoleOperations>(act: Name, fields: FieldsOf<Name>, signal?: AbortSignal) {
+export async function request<Name extends keyof AgentConsoleOperations>(
+  act: Name,
+  fields: FieldsOf<Name>,
+  signal?: AbortSignal,
+) {
   const token = getAgentToken()
   if (act !== 'agent_app_list' && act !== 'agent_kami_list') return actQueryPost(act, fields, { token, signal })
   const reply = needsData(await queryGet(act, fields, { token, signal }))

@@ -19,13 +19,13 @@ const DEFAULT_NAME = 'AI 助手'
 /** Whether the service offers the assistant, and what it is called. */
 export const assistantEnabled = ref(false)
 export const assistantName = ref(DEFAULT_NAME)
-export const nameAssistant = (name: unknown) => assistantName.value = readText(name).trim() || DEFAULT_NAME
+export const nameAssistant = (name: unknown) => (assistantName.value = readText(name).trim() || DEFAULT_NAME)
 
 export const STARTER_QUESTIONS = ['如何创建并配置一个应用？', '卡密登录失败应该怎么排查？', '如何安全地接入验证接口？']
 
 /** Whether the user wants to see the assistant's figure. */
 export const figureVisible = ref(storage.get('ai_ip_hidden') !== '1')
-on('storage-cleared', () => figureVisible.value = storage.get('ai_ip_hidden') !== '1')
+on('storage-cleared', () => (figureVisible.value = storage.get('ai_ip_hidden') !== '1'))
 
 export function showFigure(visible: boolean) {
   figureVisible.value = visible

@@ -23,12 +23,16 @@ declare module '@/platform/events' {
 /** Prefixes of keys that are not a cache: their data exists only on this phone. */
 const IRREPLACEABLE = [
   // Without them an unanswered transfer, or an unpaid order, could be paid a second time.
-  'transfer_request_ids', 'app_recharge_pending_trade_no', 'app_sponsor_pending_trade_no',
+  'transfer_request_ids',
+  'app_recharge_pending_trade_no',
+  'app_sponsor_pending_trade_no',
   // The service delivers each receipt only once.
-  'transfer_receipt_', 'admin_gift_receipts_',
+  'transfer_receipt_',
+  'admin_gift_receipts_',
   // What the assistant has already carried out, and the conversations of earlier versions.
   'norv_ai_',
-  'chat_favorite_emojis', 'app_device_id',
+  'chat_favorite_emojis',
+  'app_device_id',
 ]
 
 const logFailure = (error: unknown) => logMessage('error', 'clearStorage', error)

@@ -1,4 +1,9 @@
-import { readDeletion, readSnapshot, type ConversationDeletionEvent, type ConversationSnapshot } from '@/api/assistant/conversations'
+import {
+  readDeletion,
+  readSnapshot,
+  type ConversationDeletionEvent,
+  type ConversationSnapshot,
+} from '@/api/assistant/conversations'
 import { readFields, readList, readNumber, readText } from '@/api/read'
 import { database } from '@/platform/database'
 
@@ -14,10 +19,14 @@ export interface KeptConversations extends ConversationSnapshot {
 }
 
 /** Every write has a stamp of its own. */
-interface TabCopy extends KeptConversations { stamp: string }
+interface TabCopy extends KeptConversations {
+  stamp: string
+}
 
 declare module '@/platform/database' {
-  interface DatabaseValues { [key: `ai_conversations_${string}`]: TabCopy[] }
+  interface DatabaseValues {
+    [key: `ai_conversations_${string}`]: TabCopy[]
+  }
 }
 
 export const MAX_DELETIONS = 50
@@ -34,7 +43,8 @@ export function readKept(value: unknown): KeptConversations {
   }
 }
 
-export const readCopies = (value: unknown) => readList(value, (copy): TabCopy => ({ ...readKept(copy), stamp: readText(readFields(copy).stamp) }))
+export const readCopies = (value: unknown) =>
+  readList(value, (copy): TabCopy => ({ ...readKept(copy), stamp: readText(readFields(copy).stamp) }))
 
 export const hasUnsaved = ({ unsaved, deletions }: KeptConversations) => unsaved.length > 0 || deletions.length > 0
 

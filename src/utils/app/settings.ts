@@ -28,7 +28,9 @@ const SETTERS: { [Name in keyof AppSettings]: (value: AppSettings[Name]) => void
 
 /** Stores and applies a setting, then emits `app-setting-changed`. */
 export function changeAppSetting<Name extends keyof AppSettings>(
-  setting: Name, value: AppSettings[Name], origin: Pick<AppSettingChange, 'source' | 'action_id'> = { source: 'settings' },
+  setting: Name,
+  value: AppSettings[Name],
+  origin: Pick<AppSettingChange, 'source' | 'action_id'> = { source: 'settings' },
 ) {
   SETTERS[setting](value)
   emit('app-setting-changed', { ...origin, setting, value })

@@ -8,7 +8,7 @@ export function reportStats(action: StatsAction, content = '', duration = 0, { l
   else void callApiOrNull('stats_report', report)
 }
 
-let adView: { label: string, tapped: number } | undefined
+let adView: { label: string; tapped: number } | undefined
 
 /** Remembers a tap on an advertisement until the user is back. */
 export function recordAdTap(label: string) {
@@ -39,7 +39,7 @@ let timers: ReturnType<typeof setInterval>[] = []
 
 /** The app has come to the foreground. */
 export function startStatsTimers() {
-  const now = reportedUntil = Date.now()
+  const now = (reportedUntil = Date.now())
   if (now - lastActiveTime > ACTIVE_GAP_MS) {
     reportStats('active')
     lastActiveTime = now

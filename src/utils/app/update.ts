@@ -2,7 +2,14 @@ import { shallowRef } from 'vue'
 import type { AppConfig } from '@/api/system/app-config'
 import { CONFIG } from '@/api/config'
 import { isNative, platformName } from '@/platform/device'
-import { canInstall, installedVersions, isSafeAddress, isWebAddress, restartApp, type PackageKind } from '@/platform/package'
+import {
+  canInstall,
+  installedVersions,
+  isSafeAddress,
+  isWebAddress,
+  restartApp,
+  type PackageKind,
+} from '@/platform/package'
 import { storage } from '@/platform/storage'
 
 declare module '@/platform/storage' {
@@ -39,12 +46,15 @@ export async function readVersionCode() {
 }
 
 /** A phone applies only hot updates that it can check; in a browser a reload brings them. */
-const usableHotUrl = (url: string) => !isNative || (canInstall('hot') && isSafeAddress(url)) ? url : ''
+const usableHotUrl = (url: string) => (!isNative || (canInstall('hot') && isSafeAddress(url)) ? url : '')
 
 const toCode = (value: unknown) => Number(value) || 0
 
 /** The update that is due for a version; the first rule that holds decides. */
-export function findUpdate({ update, update_title }: Pick<AppConfig, 'update' | 'update_title'>, current: number): Update | undefined {
+export function findUpdate(
+  { update, update_title }: Pick<AppConfig, 'update' | 'update_title'>,
+  current: number,
+): Update | undefined {
   if (!update) return undefined
   const packageCode = toCode(update.version_code)
   const hotCode = toCode(update.wgt_version_code)
@@ -54,17 +64,32 @@ export function findUpdate({ update, update_title }: Pick<AppConfig, 'update' | 
   const title = update_title || '发现新版本'
 
   const full = (forced: boolean): Update => ({
-    kind: 'package', url: update.url ?? '', version: update.version ?? '', versionCode: packageCode,
-    title, notes: update.log ?? '', forced, silent: false, restart: false,
+    kind: 'package',
+    url: update.url ?? '',
+    version: update.version ?? '',
+    versionCode: packageCode,
+    title,
+    notes: update.log ?? '',
+    forced,
+    silent: false,
+    restart: false,
   })
   const hot = (forced: boolean, silent: boolean): Update => ({
-    kind: 'hot', url: hotUrl, version: update.wgt_version || update.version || '', versionCode: hotCode,
-    title: update.wgt_title || title, notes: update.wgt_log || update.log || '', forced, silent, restart: update.wgt_autorestart !== false,
+    kind: 'hot',
+    url: hotUrl,
+    version: update.wgt_version || update.version || '',
+    versionCode: hotCode,
+    title: update.wgt_title || title,
+    notes: update.wgt_log || update.log || '',
+    forced,
+    silent,
+    restart: update.wgt_autorestart !== false,
   })
 
   if (isBelow(toCode(update.min_version), update.min_version_enabled)) return full(true)
   if (isBelow(hotMinimum, update.wgt_min_version_enabled) && hotUrl && hotCode >= hotMinimum) return hot(true, false)
-  if (hotUrl && hotCode > current && (packageCode <= current || hotCode >= packageCode)) return hot(update.wgt_force === true, update.wgt_silent === true)
+  if (hotUrl && hotCode > current && (packageCode <= current || hotCode >= packageCode))
+    return hot(update.wgt_force === true, update.wgt_silent === true)
   if (packageCode > current) return full(update.force === true)
 }
 
@@ -80,22 +105,25 @@ export function reloadFor({ versionCode }: Update) {
   restartApp()
 }
 
-export const reloadedInVain = (update: Update) => updateWay(update) === 'reload' && storage.get('update_reloaded_for') === update.versionCode
+export const reloadedInVain = (update: Update) =>
+  updateWay(update) === 'reload' && storage.get('update_reloaded_for') === update.versionCode
 
-export interface InstallProgress { percent: number, status: string }
+export interface InstallProgress {
+  percent: number
+  status: string
+}
 
 /** Downloads and installs an update, and says how far it is. */
 export function useInstallation() {
   const progress = shallowRef<InstallProgress>()
-  const show = (status: string, percent = progress.value?.percent ?? 0) => progress.value = { status, percent }
+  const show = (status: string, percent = progress.value?.percent ?? 0) => (progress.value = { status, percent })
 
   async function installUpdate({ kind, url, versionCode }: Update) {
     show(kind === 'hot' ? '准备下载热更新包...' : '准备下载...', 0)
     try {
       const { installHotUpdate, handOverPackage } = await import('./install-update')
       return await (kind === 'hot' ? installHotUpdate(url, versionCode, show) : handOverPackage(url, show))
-    }
-    finally {
+    } finally {
       progress.value = undefined
     }
   }

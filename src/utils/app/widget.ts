@@ -7,7 +7,9 @@ import { storage } from '@/platform/storage'
 import { widgetPlugin, type WidgetPlugin } from '@/platform/widget'
 
 declare module '@/platform/storage' {
-  interface StoredValues { desktop_widget_layout: string }
+  interface StoredValues {
+    desktop_widget_layout: string
+  }
 }
 
 export const chosenLayout = () => readText(storage.get('desktop_widget_layout'), 'large_overview')
@@ -31,7 +33,9 @@ async function resetWidget() {
 
 /** Gives the widget the same account's new token and keeps its figures. */
 export async function renewWidgetToken() {
-  await widgetPlugin()?.saveConfig({ apiBase: CONFIG.API_BASE, token: activeToken(), layout: chosenLayout() }).catch(error => logMessage('error', 'desktop-widget', error))
+  await widgetPlugin()
+    ?.saveConfig({ apiBase: CONFIG.API_BASE, token: activeToken(), layout: chosenLayout() })
+    .catch(error => logMessage('error', 'desktop-widget', error))
 }
 
 /** Empties the widget at a sign-out or a change of account, but not when the same account signs in again. */

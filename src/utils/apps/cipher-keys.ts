@@ -7,8 +7,8 @@ const LETTERS_AND_DIGITS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz
 export function drawKeys(cipher: CryptoType, alphabet: string, suffix = ''): Partial<CipherKeys> {
   const field = keyFieldOf(cipher)
   return {
-    ...field && cipher.key_len > 0 && { [field]: randomText(cipher.key_len, alphabet) + suffix },
-    ...cipher.need_iv && cipher.iv_len > 0 && { aes_iv: randomText(cipher.iv_len, alphabet) },
+    ...(field && cipher.key_len > 0 && { [field]: randomText(cipher.key_len, alphabet) + suffix }),
+    ...(cipher.need_iv && cipher.iv_len > 0 && { aes_iv: randomText(cipher.iv_len, alphabet) }),
   }
 }
 
@@ -19,9 +19,9 @@ export const drawAppKeys = (cipher: CryptoType, appId: number) =>
 /** Blanks the keys that a cipher doesn't use. */
 export function unusedKeys({ key_field, need_iv }: CryptoType): Partial<CipherKeys> {
   return {
-    ...key_field !== 'rc4_key' && { rc4_key: '' },
-    ...key_field !== 'aes_key' && { aes_key: '' },
-    ...(key_field !== 'aes_key' || !need_iv) && { aes_iv: '' },
-    ...key_field !== 'rsa' && { rsa_public_key: '', rsa_private_key: '' },
+    ...(key_field !== 'rc4_key' && { rc4_key: '' }),
+    ...(key_field !== 'aes_key' && { aes_key: '' }),
+    ...((key_field !== 'aes_key' || !need_iv) && { aes_iv: '' }),
+    ...(key_field !== 'rsa' && { rsa_public_key: '', rsa_private_key: '' }),
   }
 }

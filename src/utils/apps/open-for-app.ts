@@ -15,6 +15,12 @@ export async function openForApp(url: string) {
     showToast({ title: '暂无可用的应用，请先创建应用' })
     return false
   }
-  const app = apps[await showActionSheet(apps.map(({ name }) => name), { title: '选择应用' }) ?? -1]
+  const app =
+    apps[
+      (await showActionSheet(
+        apps.map(({ name }) => name),
+        { title: '选择应用' },
+      )) ?? -1
+    ]
   return app !== undefined && push(url, { id: app.id })
 }

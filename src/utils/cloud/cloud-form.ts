@@ -23,14 +23,18 @@ export function useCloudForm(kind: CloudKind, fill: (record: unknown) => void, l
     return listed.code === 0 && isEdit ? cloudGet(`${kind}_get`, { id }) : listed
   }
 
-  const record = useLoaded(() => loadData().then(needsRecord), ({ data }) => {
-    if (!apps.value.length) showToast({ title: '请先创建应用' })
-    if (!isEdit) return appid.value = (apps.value.find(app => app.id === readNumber(query.appid)) ?? apps.value[0])?.id ?? 0
-    const stored = readFields(data)
-    appid.value = readNumber(stored.appid)
-    if (appid.value) appPlaceholder.value = readText(stored.app_name, `APPID ${appid.value}`)
-    fill(data)
-  })
+  const record = useLoaded(
+    () => loadData().then(needsRecord),
+    ({ data }) => {
+      if (!apps.value.length) showToast({ title: '请先创建应用' })
+      if (!isEdit)
+        return (appid.value = (apps.value.find(app => app.id === readNumber(query.appid)) ?? apps.value[0])?.id ?? 0)
+      const stored = readFields(data)
+      appid.value = readNumber(stored.appid)
+      if (appid.value) appPlaceholder.value = readText(stored.app_name, `APPID ${appid.value}`)
+      fill(data)
+    },
+  )
   onLoad(record.load)
 
   const saving = ref(false)

@@ -14,7 +14,10 @@ import { signedIn } from '@/utils/request/signed-in'
 
 /** The prefix of the operation names. */
 export type CloudKind = 'app_variable' | 'app_cloud_function'
-export interface CloudRow { id: number, state: CloudState }
+export interface CloudRow {
+  id: number
+  state: CloudState
+}
 
 export const cloudGet = signedIn(queryGet)
 export const cloudPost = signedIn(formPost)
@@ -27,16 +30,21 @@ export function useCloudList<Row extends CloudRow>(kind: CloudKind, read: (row: 
   /** Later pages use the search of the first page, whatever was typed since. */
   let searched = { ...filter }
 
-  const rows = usePagedList((page, limit, signal) => {
-    if (page === 1) searched = { ...filter }
-    return cloudGet(`${kind}_list`, { ...searched, page, limit }, { signal })
-  }, {
-    read, grow: 'scroll', refused: '操作失败',
-    onPage({ data }) {
-      const given = readFields(data).apps
-      apps.value = given ? readList(given, readAppChoice) : apps.value ?? []
+  const rows = usePagedList(
+    (page, limit, signal) => {
+      if (page === 1) searched = { ...filter }
+      return cloudGet(`${kind}_list`, { ...searched, page, limit }, { signal })
     },
-  })
+    {
+      read,
+      grow: 'scroll',
+      refused: '操作失败',
+      onPage({ data }) {
+        const given = readFields(data).apps
+        apps.value = given ? readList(given, readAppChoice) : (apps.value ?? [])
+      },
+    },
+  )
   onShow(() => rows.loadList())
   onPullDownRefresh(() => rows.loadList())
 
@@ -56,13 +64,14 @@ export function useCloudList<Row extends CloudRow>(kind: CloudKind, read: (row: 
   const { running, once } = useOnce<number>()
   const post = reloading(cloudPost, rows.loadList)
 
-  const toggleState = (row: Row) => once(row.id, async () => {
-    const state = row.state === 'y' ? 'n' : 'y'
-    const reply = await attempt(post(`${kind}_toggle`, { id: row.id, state }))
-    if (!reply) return
-    rows.change(row, { state: readCloudState(reply.data?.state || state) } as Partial<Row>)
-    showToast({ title: reply.msg || '操作成功', icon: 'success' })
-  })
+  const toggleState = (row: Row) =>
+    once(row.id, async () => {
+      const state = row.state === 'y' ? 'n' : 'y'
+      const reply = await attempt(post(`${kind}_toggle`, { id: row.id, state }))
+      if (!reply) return
+      rows.change(row, { state: readCloudState(reply.data?.state || state) } as Partial<Row>)
+      showToast({ title: reply.msg || '操作成功', icon: 'success' })
+    })
 
   /** True when it was deleted. */
   async function deleteItem({ id }: Row) {
@@ -73,7 +82,18 @@ export function useCloudList<Row extends CloudRow>(kind: CloudKind, read: (row: 
     return true
   }
 
-  return { filter, apps, rows, running, once, selectApp, openAdd, toggleState, deleteItem, openEdit: ({ id }: Row) => push(editor, { id }) }
+  return {
+    filter,
+    apps,
+    rows,
+    running,
+    once,
+    selectApp,
+    openAdd,
+    toggleState,
+    deleteItem,
+    openEdit: ({ id }: Row) => push(editor, { id }),
+  }
 }
 
 export type CloudList<Row extends CloudRow> = ReturnType<typeof useCloudList<Row>>

@@ -8,4 +8,5 @@ export function avatar(value: string, size: 100 | 240 = 100) {
   return /^(https?:\/)?\//.test(value) ? value : qqPicture(value, size)
 }
 
-export const avatarOf = (person: { avatar?: string, qq?: string }, size?: 100 | 240) => avatar(person.avatar || person.qq || '', size)
+export const avatarOf = (person: { avatar?: string; qq?: string }, size?: 100 | 240) =>
+  avatar(person.avatar || person.qq || '', size)

@@ -20,7 +20,8 @@ on('all-data-cleared', () => {
   doubtful.clear()
 })
 
-export const followStateOf = (uid: number): FollowState => known.get(keyOf(uid)) ?? { is_following: false, is_friend: false }
+export const followStateOf = (uid: number): FollowState =>
+  known.get(keyOf(uid)) ?? { is_following: false, is_friend: false }
 
 /**
  * Call before sending a request. The returned function stores the reply's follow states, unless newer ones are known by
@@ -61,7 +62,7 @@ export function toggleFollow(uid: number, { refused = '操作失败', followed =
     const texts = { refused, network: '网络错误' }
     const wanted = !followStateOf(uid).is_following
     if (doubtful.has(key)) {
-      if (!await attempt(whileLoading(requestProfile(uid).then(needsData)), texts) || key !== keyOf(uid)) return
+      if (!(await attempt(whileLoading(requestProfile(uid).then(needsData)), texts)) || key !== keyOf(uid)) return
       if (followStateOf(uid).is_following === wanted) return showToast({ title: wanted ? followed : '已取消关注' })
     }
     const request = jsonPost('chat_follow', { uid })
@@ -71,8 +72,7 @@ export function toggleFollow(uid: number, { refused = '操作失败', followed =
       const state = readFollowState(reply.data)
       expectFollowStates()(uid, state)
       showToast({ title: reply.msg || (state.is_following ? followed : '已取消关注') })
-    }
-    else if (await wentUnanswered(request)) {
+    } else if (await wentUnanswered(request)) {
       // It may have succeeded anyway. Ignore replies already in flight, and reload the state.
       knownSince.set(key, performance.now())
       doubtful.add(key)

@@ -27,7 +27,14 @@ const { running, once } = useOnce()
 export const isJoining = (id: number | string) => running.has(String(id))
 
 /** Joins a group (harmless for a member) and opens its chat, unless the user has left the page meanwhile. */
-export function joinGroup(id: number | string, { loading, network = '网络错误', joined }: { loading?: string, network?: string, joined?: (message: string) => void } = {}) {
+export function joinGroup(
+  id: number | string,
+  {
+    loading,
+    network = '网络错误',
+    joined,
+  }: { loading?: string; network?: string; joined?: (message: string) => void } = {},
+) {
   return once(String(id), async () => {
     const page = topPage()
     const reply = await attempt(formPost('group_join', { group_id: id }), { loading, refused: '加入失败', network })

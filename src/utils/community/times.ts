@@ -6,7 +6,17 @@ function partsOf(date: string, now: number) {
   if (moment === undefined) return undefined
   const [year = '', month = '', day = '', hour = '', minute = ''] = writeServiceTime(moment).split(/\D/)
   const isOn = (other: number) => serviceDay(moment) === serviceDay(other)
-  return { moment, year, month, day, hour, minute, today: isOn(now), yesterday: isOn(now - DAY_MS), thisYear: serviceDay(now).startsWith(year) }
+  return {
+    moment,
+    year,
+    month,
+    day,
+    hour,
+    minute,
+    today: isOn(now),
+    yesterday: isOn(now - DAY_MS),
+    thisYear: serviceDay(now).startsWith(year),
+  }
 }
 
 /** "02-28 07:05" */
@@ -36,7 +46,8 @@ export function formatConversationTime(date: string, now = Date.now()) {
   const time = partsOf(date, now)
   if (!time) return date
   const { moment, year, month, day, hour, minute } = time
-  if (time.today) return `${String(Number(hour) % 12 || 12).padStart(2, '0')}:${minute} ${Number(hour) < 12 ? 'AM' : 'PM'}`
+  if (time.today)
+    return `${String(Number(hour) % 12 || 12).padStart(2, '0')}:${minute} ${Number(hour) < 12 ? 'AM' : 'PM'}`
   if (time.yesterday) return '昨天'
   if (moment < now && now - moment < 7 * DAY_MS) return WEEKDAYS[new Date(serviceDay(moment)).getUTCDay()] ?? date
   return time.thisYear ? `${month}/${day}` : `${year}/${month}/${day}`

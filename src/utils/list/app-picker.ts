@@ -6,7 +6,7 @@ import { onLoad, onPullDownRefresh, useLater } from '@/platform/pages'
 
 const RETRY_MS = 3000
 
-type AppsRequest = () => Promise<{ code: number, msg: string, data?: unknown }>
+type AppsRequest = () => Promise<{ code: number; msg: string; data?: unknown }>
 
 /**
  * The applications to filter a list by, and the selected one (0 for all). If they fail to load the list still works
@@ -15,7 +15,11 @@ type AppsRequest = () => Promise<{ code: number, msg: string, data?: unknown }>
  *     const apps = useAppFilter(() => keys.loadList(1))
  *     <AppStrip :apps="apps.appList" :selected="apps.appId" @select="apps.select" />
  */
-export function useAppFilter(onSelect: () => unknown = () => {}, request: AppsRequest = () => queryGet('app_list', {}), when: (load: () => unknown) => void = onLoad) {
+export function useAppFilter(
+  onSelect: () => unknown = () => {},
+  request: AppsRequest = () => queryGet('app_list', {}),
+  when: (load: () => unknown) => void = onLoad,
+) {
   const appList = ref<AppChoice[]>([])
   const appId = ref(0)
   const later = useLater()

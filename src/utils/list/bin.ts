@@ -3,7 +3,10 @@ import { readOptionalNumber } from '@/api/read'
 import { showToast } from '@/platform/dialogs'
 import { attempt } from '@/utils/request/attempt'
 
-export const BIN_MATCHING = [{ label: '模糊', value: 1 }, { label: '精确', value: 0 }]
+export const BIN_MATCHING = [
+  { label: '模糊', value: 1 },
+  { label: '精确', value: 0 },
+]
 
 /** The smallest request that returns the bin's unfiltered total. */
 export const WHOLE_BIN: BinSearch = { page: 1, limit: 1, keyword: '', search_type: 0, search_method: 1 }

@@ -2,9 +2,18 @@ import { onScopeDispose, shallowRef, type Ref } from 'vue'
 import { clamp } from '@/platform/clamp'
 import { onHide, usePage } from '@/platform/pages'
 
-interface Point { x: number, y: number }
+interface Point {
+  x: number
+  y: number
+}
 /** An item's key and box, in pixels within the list. */
-interface Box { key: string, left: number, top: number, width: number, height: number }
+interface Box {
+  key: string
+  left: number
+  top: number
+  width: number
+  height: number
+}
 
 /** The page scrolls when the finger is this close to the screen's edge. */
 const EDGE_PX = 110
@@ -17,7 +26,9 @@ const reachable = (slots: Box[], own: Box) => slots.filter(slot => !isWider(slot
 /** The order after moving `own` to `target`. A wide item passes the target's whole row. */
 function orderAfterMove(slots: Box[], own: Box, target: Box) {
   const places = reachable(slots, own)
-  const passed = places.flatMap((slot, index) => slot === target || (isWider(own, target) && slot.top === target.top) ? [index] : [])
+  const passed = places.flatMap((slot, index) =>
+    slot === target || (isWider(own, target) && slot.top === target.top) ? [index] : [],
+  )
   const moved = places.filter(slot => slot !== own)
   moved.splice(target.top > own.top ? Math.max(...passed) : Math.min(...passed), 0, own)
   return slots.map(slot => (moved[places.indexOf(slot)] ?? slot).key)
@@ -27,7 +38,11 @@ function orderAfterMove(slots: Box[], own: Box, target: Box) {
  * Sorts `keys` by dragging. `list` is a positioned element whose children carry their key in `data-key`: the dragged one
  * moves to the slot nearest to the finger. `dropped` saves the order.
  */
-export function useDragSort(list: Readonly<Ref<HTMLElement | null | undefined>>, keys: Ref<string[]>, dropped: () => void) {
+export function useDragSort(
+  list: Readonly<Ref<HTMLElement | null | undefined>>,
+  keys: Ref<string[]>,
+  dropped: () => void,
+) {
   const page = usePage()
   /** A copy of the dragged item that follows the finger. */
   const drag = shallowRef<Box>()
@@ -40,8 +55,14 @@ export function useDragSort(list: Readonly<Ref<HTMLElement | null | undefined>>,
 
   /** In the order on screen, which in a dense grid differs from `keys`. Offsets ignore a glide that is still running. */
   function measure(): Box[] {
-    return [...list.value?.querySelectorAll<HTMLElement>(':scope > [data-key]') ?? []]
-      .map(item => ({ key: item.dataset.key ?? '', left: item.offsetLeft, top: item.offsetTop, width: item.offsetWidth, height: item.offsetHeight }))
+    return [...(list.value?.querySelectorAll<HTMLElement>(':scope > [data-key]') ?? [])]
+      .map(item => ({
+        key: item.dataset.key ?? '',
+        left: item.offsetLeft,
+        top: item.offsetTop,
+        width: item.offsetWidth,
+        height: item.offsetHeight,
+      }))
       .filter(({ key }) => keys.value.includes(key))
       .sort((one, other) => one.top - other.top || one.left - other.left)
   }
@@ -54,8 +75,9 @@ export function useDragSort(list: Readonly<Ref<HTMLElement | null | undefined>>,
     const y = finger.y - box.top
     drag.value = { ...own, left: x - own.width / 2, top: clamp(y, 0, box.height) - own.height / 2 }
 
-    const distance = ({ left, top, width, height }: Box) => Math.hypot(x - clamp(x, left, left + width), y - clamp(y, top, top + height))
-    const nearest = reachable(slots, own).reduce((best, slot) => distance(slot) < distance(best) ? slot : best)
+    const distance = ({ left, top, width, height }: Box) =>
+      Math.hypot(x - clamp(x, left, left + width), y - clamp(y, top, top + height))
+    const nearest = reachable(slots, own).reduce((best, slot) => (distance(slot) < distance(best) ? slot : best))
     if (nearest === (target ?? own)) return
     target = nearest
     keys.value = orderAfterMove(slots, own, nearest)
@@ -89,14 +111,19 @@ export function useDragSort(list: Readonly<Ref<HTMLElement | null | undefined>>,
     stop()
     finger = { x: clientX, y: clientY }
     slots = measure()
-    const { signal } = listening = new AbortController()
+    const { signal } = (listening = new AbortController())
     // Listen on the document: an element that is moved in the DOM loses pointer capture.
-    document.addEventListener('pointermove', event => {
-      if (event.pointerId !== pointerId) return
-      finger = { x: event.clientX, y: event.clientY }
-      follow(key)
-    }, { signal })
-    for (const end of ['pointerup', 'pointercancel'] as const) document.addEventListener(end, event => event.pointerId === pointerId && drop(), { signal })
+    document.addEventListener(
+      'pointermove',
+      event => {
+        if (event.pointerId !== pointerId) return
+        finger = { x: event.clientX, y: event.clientY }
+        follow(key)
+      },
+      { signal },
+    )
+    for (const end of ['pointerup', 'pointercancel'] as const)
+      document.addEventListener(end, event => event.pointerId === pointerId && drop(), { signal })
     follow(key)
     scrollAlong(key)
   }

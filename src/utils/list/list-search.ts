@@ -3,7 +3,9 @@ import { reactive } from 'vue'
 /** Options whose values are their indexes. */
 export const numbered = (...labels: string[]) => labels.map((label, value) => ({ label, value }))
 
-export interface Searched { loadList: (page: number) => unknown }
+export interface Searched {
+  loadList: (page: number) => unknown
+}
 
 /**
  * A list's keyword and filters. Chips apply on the panel's "确定"; everything else reloads the list at once.
@@ -22,7 +24,8 @@ export function useSearch<Search extends { keyword: string }>(start: Search) {
       clear: load,
       confirm: load,
       picker: load,
-      filterChange: ({ key, value }: { key: string, value: string | number }) => Object.assign(search, { [key]: value }),
+      filterChange: ({ key, value }: { key: string; value: string | number }) =>
+        Object.assign(search, { [key]: value }),
       reset() {
         Object.assign(search, start)
         load()

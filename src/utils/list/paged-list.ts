@@ -5,27 +5,41 @@ import { onReachBottom, onUnload } from '@/platform/pages'
 
 /** A row's identity: people have a uid, everything else an id. */
 export type Listed = { id: number } | { uid: number }
-export const idOf = (row: Listed) => 'id' in row ? row.id : row.uid
+export const idOf = (row: Listed) => ('id' in row ? row.id : row.uid)
 
 /** Rows identified by a text, such as a transfer number, carry it as `key`. */
 export type Keyed = Listed | { key: string }
-export const keyOf = (row: Keyed) => 'id' in row || 'uid' in row ? idOf(row) : row.key
+export const keyOf = (row: Keyed) => ('id' in row || 'uid' in row ? idOf(row) : row.key)
 
 /**
  * Most operations return `data: { list, total }`. Some return the rows as `data` with the total beside it, and some
  * only `has_more`.
  */
-interface PageReply { code: number, msg: string, data?: unknown }
+interface PageReply {
+  code: number
+  msg: string
+  data?: unknown
+}
 
 function readPage(reply: PageReply) {
-  const { list, total, count, has_more } = Array.isArray(reply.data) ? { ...readFields(reply), list: reply.data } as Record<string, unknown> : readFields(reply.data)
-  return { rows: Array.isArray(list) ? list : [], total: readOptionalNumber(total ?? count), more: has_more === undefined ? undefined : readFlag(has_more) }
+  const { list, total, count, has_more } = Array.isArray(reply.data)
+    ? ({ ...readFields(reply), list: reply.data } as Record<string, unknown>)
+    : readFields(reply.data)
+  return {
+    rows: Array.isArray(list) ? list : [],
+    total: readOptionalNumber(total ?? count),
+    more: has_more === undefined ? undefined : readFlag(has_more),
+  }
 }
 
 /** Turns a success without `data` into a failure, so that it doesn't show as an empty list. */
-export const needsData = <Reply extends PageReply>(reply: Reply): Reply => reply.code === 0 && !reply.data ? { ...reply, code: 1, msg: '' } : reply
+export const needsData = <Reply extends PageReply>(reply: Reply): Reply =>
+  reply.code === 0 && !reply.data ? { ...reply, code: 1, msg: '' } : reply
 
-interface Wanted { page: number, limit: number }
+interface Wanted {
+  page: number
+  limit: number
+}
 
 export interface ListOptions<Row, Reply> {
   /** Converts a raw row; returning undefined drops it. */
@@ -47,7 +61,15 @@ export interface ListOptions<Row, Reply> {
  */
 export function usePagedList<Row extends Keyed, Reply extends PageReply = PageReply>(
   request: (page: number, limit: number, signal: AbortSignal) => Promise<Reply>,
-  { read = row => row as Row, limit = 10, refused = '获取失败', network = '网络请求失败', quiet, grow, onPage }: ListOptions<Row, Reply> = {},
+  {
+    read = row => row as Row,
+    limit = 10,
+    refused = '获取失败',
+    network = '网络请求失败',
+    quiet,
+    grow,
+    onPage,
+  }: ListOptions<Row, Reply> = {},
 ) {
   const list = ref([]) as Ref<Row[]>
   const total = ref(0)
@@ -69,8 +91,8 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
 
   async function load(changes: Partial<Wanted> = {}): Promise<void> {
     newest?.abort()
-    const mine = newest = new AbortController()
-    const asked = wanted.value = { ...wanted.value, ...changes }
+    const mine = (newest = new AbortController())
+    const asked = (wanted.value = { ...wanted.value, ...changes })
     loading.value = true
     const reply = await request(asked.page, asked.limit, mine.signal).catch(() => undefined)
     if (newest !== mine) return
@@ -85,7 +107,9 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     const known = new Set(kept.map(keyOf))
     list.value = [...kept, ...readList(found.rows, read).filter(row => !known.has(keyOf(row)))]
     total.value = found.total ?? list.value.length
-    hasMore.value = found.rows.length > 0 && (found.more ?? (found.total === undefined ? found.rows.length >= asked.limit : asked.page < lastPage))
+    hasMore.value =
+      found.rows.length > 0 &&
+      (found.more ?? (found.total === undefined ? found.rows.length >= asked.limit : asked.page < lastPage))
     shown.value = asked
     onPage?.(reply, asked.page)
   }
@@ -94,8 +118,10 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
   async function refresh() {
     if (loading.value || !list.value.length) return load({ page: 1 })
     const { page, limit } = shown.value
-    const mine = newest = new AbortController()
-    const replies = await Promise.all(Array.from({ length: page }, (_, before) => request(before + 1, limit, mine.signal).catch(() => undefined)))
+    const mine = (newest = new AbortController())
+    const replies = await Promise.all(
+      Array.from({ length: page }, (_, before) => request(before + 1, limit, mine.signal).catch(() => undefined)),
+    )
     if (newest !== mine) return
     const good = replies.filter(reply => reply?.code === 0) as Reply[]
     if (good.length < page) return load({ page: 1 })
@@ -119,7 +145,15 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
   const present = (row: Row) => list.value.find(other => keyOf(other) === keyOf(row))
 
   return reactive({
-    list, total, hasMore, loading, failure, adding, loadMore, refresh, present,
+    list,
+    total,
+    hasMore,
+    loading,
+    failure,
+    adding,
+    loadMore,
+    refresh,
+    present,
     grows: grow !== undefined,
     page: computed(() => shown.value.page),
     limit: computed(() => shown.value.limit),

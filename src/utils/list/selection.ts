@@ -14,13 +14,18 @@ export function useSelection(rows: () => readonly Listed[]) {
   }
 
   return reactive({
-    batchMode, selectedIds, allSelected, leave,
+    batchMode,
+    selectedIds,
+    allSelected,
+    leave,
     toggleBatchMode() {
       if (batchMode.value) leave()
       else batchMode.value = true
     },
     toggleSelect(id: number) {
-      selectedIds.value = selectedIds.value.includes(id) ? selectedIds.value.filter(other => other !== id) : [...selectedIds.value, id]
+      selectedIds.value = selectedIds.value.includes(id)
+        ? selectedIds.value.filter(other => other !== id)
+        : [...selectedIds.value, id]
     },
     /** Deselects deleted rows: the service would refuse a whole batch that still named them. */
     drop(ids: readonly number[]) {

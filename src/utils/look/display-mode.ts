@@ -4,10 +4,12 @@ import { storage } from '@/platform/storage'
 export type DisplayMode = 'simple' | 'classic'
 
 declare module '@/platform/storage' {
-  interface StoredValues { home_display_mode: DisplayMode }
+  interface StoredValues {
+    home_display_mode: DisplayMode
+  }
 }
 
-export const getDisplayMode = (): DisplayMode => storage.get('home_display_mode') === 'simple' ? 'simple' : 'classic'
+export const getDisplayMode = (): DisplayMode => (storage.get('home_display_mode') === 'simple' ? 'simple' : 'classic')
 
 /** The mode in use, for every screen that is laid out by it. */
 export const homeDisplayMode = ref(getDisplayMode())

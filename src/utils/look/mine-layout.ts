@@ -3,10 +3,33 @@ import { storage } from '@/platform/storage'
 
 /** The personal centre's function cards: which are shown, in which order, and in which style. */
 export const FUNCTION_KEYS = [
-  'wallet', 'sponsor', 'recharge', 'kami', 'app', 'app-recycle', 'record', 'admin-gifts', 'transfer', 'qq-bind', 'rename', 'invite', 'shop',
-  'lianghao-mall', 'lianghao-manage', 'activity', 'workorder', 'signin', 'farm', 'netdisk', 'notification', 'agent', 'visualization', 'setting', 'logout',
+  'wallet',
+  'sponsor',
+  'recharge',
+  'kami',
+  'app',
+  'app-recycle',
+  'record',
+  'admin-gifts',
+  'transfer',
+  'qq-bind',
+  'rename',
+  'invite',
+  'shop',
+  'lianghao-mall',
+  'lianghao-manage',
+  'activity',
+  'workorder',
+  'signin',
+  'farm',
+  'netdisk',
+  'notification',
+  'agent',
+  'visualization',
+  'setting',
+  'logout',
 ] as const
-export type FunctionKey = typeof FUNCTION_KEYS[number]
+export type FunctionKey = (typeof FUNCTION_KEYS)[number]
 
 export const functionSizeOptions = [
   { value: 'standard', label: '标准', desc: '单列 · 普通高度' },
@@ -20,7 +43,10 @@ export const functionShapeOptions = [
   { value: 'soft-square', label: '方圆卡' },
 ] as const
 
-export interface MineFunctionStyle { cardSize: typeof functionSizeOptions[number]['value'], cardShape: typeof functionShapeOptions[number]['value'] }
+export interface MineFunctionStyle {
+  cardSize: (typeof functionSizeOptions)[number]['value']
+  cardShape: (typeof functionShapeOptions)[number]['value']
+}
 export type MineFunctionStyles = Record<FunctionKey, MineFunctionStyle>
 
 declare module '@/platform/storage' {
@@ -32,9 +58,23 @@ declare module '@/platform/storage' {
   }
 }
 
-const BUILT_IN_ORDER: FunctionKey[] = ['wallet', 'invite', 'sponsor', 'admin-gifts', 'transfer', 'setting', 'recharge', 'record']
+const BUILT_IN_ORDER: FunctionKey[] = [
+  'wallet',
+  'invite',
+  'sponsor',
+  'admin-gifts',
+  'transfer',
+  'setting',
+  'recharge',
+  'record',
+]
 const RETIRED_ORDERS = ['recharge,kami,app,record', 'recharge,kami,app,record,admin-gifts']
-const BUILT_IN_SIZES: Partial<Record<FunctionKey, MineFunctionStyle['cardSize']>> = { recharge: 'tall', record: 'tall', invite: 'wide', setting: 'wide' }
+const BUILT_IN_SIZES: Partial<Record<FunctionKey, MineFunctionStyle['cardSize']>> = {
+  recharge: 'tall',
+  record: 'tall',
+  invite: 'wide',
+  setting: 'wide',
+}
 
 const known = (keys: string[]) => [...new Set(keys)].flatMap(key => FUNCTION_KEYS.find(other => other === key) ?? [])
 
@@ -66,12 +106,16 @@ function readStyle(value: unknown, fallback: MineFunctionStyle): MineFunctionSty
 
 export function loadFunctionStyles() {
   const stored = readFields(storage.get('mine_function_styles'))
-  return Object.fromEntries(FUNCTION_KEYS.map(key =>
-    [key, readStyle(stored[key], { cardSize: BUILT_IN_SIZES[key] ?? 'standard', cardShape: 'rounded' })])) as MineFunctionStyles
+  return Object.fromEntries(
+    FUNCTION_KEYS.map(key => [
+      key,
+      readStyle(stored[key], { cardSize: BUILT_IN_SIZES[key] ?? 'standard', cardShape: 'rounded' }),
+    ]),
+  ) as MineFunctionStyles
 }
 
 /** Changes one card's size or shape and returns all styles. Invalid values are ignored. */
-export function saveFunctionStyle(key: FunctionKey, change: { cardSize?: string, cardShape?: string }) {
+export function saveFunctionStyle(key: FunctionKey, change: { cardSize?: string; cardShape?: string }) {
   const styles = loadFunctionStyles()
   styles[key] = readStyle(change, styles[key])
   storage.set('mine_function_styles', styles)

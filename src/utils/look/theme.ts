@@ -6,18 +6,24 @@ import { onSystemThemeChange, systemIsDark } from '@/platform/system-theme'
 export type ThemeChoice = 'auto' | 'dark' | 'light'
 
 declare module '@/platform/storage' {
-  interface StoredValues { theme_manual: ThemeChoice }
+  interface StoredValues {
+    theme_manual: ThemeChoice
+  }
 }
 
 /** The one flag that every screen's look follows. */
 export const darkMode = ref(false)
 
-watch(darkMode, dark => {
-  document.documentElement.classList.toggle('dark-mode', dark)
-  // The colour behind moving pages, and of the browser's own bars.
-  document.querySelector('meta[name=theme-color]')?.setAttribute('content', dark ? '#000000' : '#F8F8F8')
-  styleSystemBars(dark)
-}, { flush: 'sync', immediate: true })
+watch(
+  darkMode,
+  dark => {
+    document.documentElement.classList.toggle('dark-mode', dark)
+    // The colour behind moving pages, and of the browser's own bars.
+    document.querySelector('meta[name=theme-color]')?.setAttribute('content', dark ? '#000000' : '#F8F8F8')
+    styleSystemBars(dark)
+  },
+  { flush: 'sync', immediate: true },
+)
 
 export function isThemeAuto() {
   const choice = storage.get('theme_manual')
@@ -35,7 +41,7 @@ export function initTheme() {
 }
 
 /** What the user has chosen, for the pages that offer the choice. */
-export const getThemeChoice = (): ThemeChoice => isThemeAuto() ? 'auto' : storage.get('theme_manual') ?? 'auto'
+export const getThemeChoice = (): ThemeChoice => (isThemeAuto() ? 'auto' : (storage.get('theme_manual') ?? 'auto'))
 
 export function setThemeChoice(choice: ThemeChoice) {
   storage.set('theme_manual', choice)

@@ -12,20 +12,68 @@ export const UI_PRESETS = {
   pure: { label: '纯净', tabStyle: 'expand', cardStyle: 'outline', shortcutCols: 5, pressFeedback: 'none' },
 } as const
 
-export const PRESET_RADIUS = { simple: '12rpx', classic: '18rpx', glass: '22rpx', vivid: '16rpx', round: '28rpx', pure: '10rpx' } as const
+export const PRESET_RADIUS = {
+  simple: '12rpx',
+  classic: '18rpx',
+  glass: '22rpx',
+  vivid: '16rpx',
+  round: '28rpx',
+  pure: '10rpx',
+} as const
 export const ANIM_SPEED_CSS = { slow: '1.35s', normal: '.42s', snappy: '.28s', instant: '.08s' } as const
 
-export const PAGE_TRANSITION_LABELS = { slide: '轻滑', left: '左滑', stack: '层叠', fade: '淡入', zoom: '缩放', rise: '上浮', drop: '落下', pop: '弹出', flip: '翻转', none: '无' } as const
-export const ENTER_ANIM_LABELS = { rise: '上浮', fade: '淡入', zoom: '缩放', slide: '侧滑', drop: '下落', bounce: '弹入', flip: '翻转', blur: '虚化', none: '无' } as const
+export const PAGE_TRANSITION_LABELS = {
+  slide: '轻滑',
+  left: '左滑',
+  stack: '层叠',
+  fade: '淡入',
+  zoom: '缩放',
+  rise: '上浮',
+  drop: '落下',
+  pop: '弹出',
+  flip: '翻转',
+  none: '无',
+} as const
+export const ENTER_ANIM_LABELS = {
+  rise: '上浮',
+  fade: '淡入',
+  zoom: '缩放',
+  slide: '侧滑',
+  drop: '下落',
+  bounce: '弹入',
+  flip: '翻转',
+  blur: '虚化',
+  none: '无',
+} as const
 export const ANIM_SPEED_LABELS = { slow: '舒缓', normal: '标准', snappy: '利落', instant: '极速' } as const
-export const PRESS_FEEDBACK_LABELS = { bounce: '回弹', sink: '下沉', dim: '变暗', pop: '放大', jelly: '果冻', none: '无' } as const
+export const PRESS_FEEDBACK_LABELS = {
+  bounce: '回弹',
+  sink: '下沉',
+  dim: '变暗',
+  pop: '放大',
+  jelly: '果冻',
+  none: '无',
+} as const
 export const HAPTIC_LABELS = { normal: '标准', soft: '轻柔', off: '关闭' } as const
-export const TAB_STYLE_LABELS = { classic: '经典', capsule: '胶囊', float: '悬浮', line: '指示线', minimal: '极简', expand: '展开' } as const
+export const TAB_STYLE_LABELS = {
+  classic: '经典',
+  capsule: '胶囊',
+  float: '悬浮',
+  line: '指示线',
+  minimal: '极简',
+  expand: '展开',
+} as const
 export const TAB_SWITCH_LABELS = { slide: '平移', fade: '淡入', cover: '覆盖', rise: '上浮', none: '无' } as const
-export const CARD_STYLE_LABELS = { follow: '跟随首页', outline: '描边', float: '浮起', glass: '通透', block: '色块' } as const
+export const CARD_STYLE_LABELS = {
+  follow: '跟随首页',
+  outline: '描边',
+  float: '浮起',
+  glass: '通透',
+  block: '色块',
+} as const
 
 export const SPLASH_ANIMS = ['classic', 'particle', 'wave', 'sweep', 'type', 'minimal'] as const
-export type SplashAnim = typeof SPLASH_ANIMS[number]
+export type SplashAnim = (typeof SPLASH_ANIMS)[number]
 
 export interface UiPrefs {
   preset: keyof typeof UI_PRESETS
@@ -52,26 +100,44 @@ export interface UiPrefs {
 export const UI_PREFS_KEY = 'norv_ui_prefs'
 
 declare module '@/platform/storage' {
-  interface StoredValues { [UI_PREFS_KEY]: Partial<UiPrefs> }
+  interface StoredValues {
+    [UI_PREFS_KEY]: Partial<UiPrefs>
+  }
 }
 declare module '@/platform/events' {
-  interface AppEvents { 'ui-prefs-changed': UiPrefs }
+  interface AppEvents {
+    'ui-prefs-changed': UiPrefs
+  }
 }
 
 export const DEFAULT_SHORTCUTS = ['app', 'qiandao', 'netdisk', 'kami', 'shop', 'visualization', 'wallet', 'recharge']
 
 export const DEFAULT_UI_PREFS: Readonly<UiPrefs> = {
-  preset: 'classic', cardStyle: 'follow', tabStyle: 'classic', tabSwitch: 'slide',
-  shortcutCols: 4, smartSort: false, shortcuts: DEFAULT_SHORTCUTS,
-  pageTransition: 'rise', enterAnim: 'rise', animSpeed: 'normal', pressFeedback: 'bounce',
-  haptic: 'normal', soundOn: true, soundSplash: true, soundOp: true, soundClick: true, soundStyle: 'crisp', soundVolume: 'mid',
+  preset: 'classic',
+  cardStyle: 'follow',
+  tabStyle: 'classic',
+  tabSwitch: 'slide',
+  shortcutCols: 4,
+  smartSort: false,
+  shortcuts: DEFAULT_SHORTCUTS,
+  pageTransition: 'rise',
+  enterAnim: 'rise',
+  animSpeed: 'normal',
+  pressFeedback: 'bounce',
+  haptic: 'normal',
+  soundOn: true,
+  soundSplash: true,
+  soundOp: true,
+  soundClick: true,
+  soundStyle: 'crisp',
+  soundVolume: 'mid',
   splashAnim: 'random',
 }
 
 /** Always read from storage, never cached, so every caller sees the latest change. */
 export function loadUiPrefs(): UiPrefs {
   const stored = storage.get(UI_PREFS_KEY)
-  const prefs: UiPrefs = { ...DEFAULT_UI_PREFS, ...typeof stored === 'object' ? stored : {} }
+  const prefs: UiPrefs = { ...DEFAULT_UI_PREFS, ...(typeof stored === 'object' ? stored : {}) }
   const shortcuts = Array.isArray(prefs.shortcuts) && prefs.shortcuts.length ? prefs.shortcuts : DEFAULT_SHORTCUTS
   prefs.shortcuts = [...new Set(shortcuts)].filter(key => SHORTCUT_CATALOG.some(entry => entry.key === key))
   if (prefs.shortcutCols !== 5) prefs.shortcutCols = 4
@@ -93,7 +159,11 @@ export function resetUiPrefs() {
 }
 
 /** Looks up a stored key, with a fallback for values written by another version of the app. */
-export function pick<Table extends object, Value>(table: Table, key: PropertyKey, fallback: Value): Table[keyof Table] | Value {
+export function pick<Table extends object, Value>(
+  table: Table,
+  key: PropertyKey,
+  fallback: Value,
+): Table[keyof Table] | Value {
   return Object.hasOwn(table, key) ? table[key as keyof Table] : fallback
 }
 
@@ -122,7 +192,9 @@ export function applyUiPrefs(prefs = loadUiPrefs()) {
 export const rpx = (length: string | number) => `${Number.parseFloat(String(length)) / 100}rem`
 
 export function effectiveCardStyle(prefs = loadUiPrefs()) {
-  return prefs.cardStyle && prefs.cardStyle !== 'follow' ? prefs.cardStyle : pick(UI_PRESETS, prefs.preset, UI_PRESETS.classic).cardStyle
+  return prefs.cardStyle && prefs.cardStyle !== 'follow'
+    ? prefs.cardStyle
+    : pick(UI_PRESETS, prefs.preset, UI_PRESETS.classic).cardStyle
 }
 
 export function pickSplashAnim(prefs = loadUiPrefs()): SplashAnim {

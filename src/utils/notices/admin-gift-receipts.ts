@@ -15,7 +15,9 @@ interface AdminGiftReceiptStore {
 }
 
 declare module '@/platform/storage' {
-  interface StoredValues { [gifts: `admin_gift_receipts_${number}`]: AdminGiftReceiptStore }
+  interface StoredValues {
+    [gifts: `admin_gift_receipts_${number}`]: AdminGiftReceiptStore
+  }
 }
 declare module '@/platform/events' {
   interface AppEvents {
@@ -43,7 +45,7 @@ const gifts = new ReceiptQueue<AdminGiftReceipt>({
 })
 
 on('admin-gift-receipt-closed', ({ item }) => {
-  records = records.map(known => adminGiftReceiptId(known) === adminGiftReceiptId(item) ? item : known)
+  records = records.map(known => (adminGiftReceiptId(known) === adminGiftReceiptId(item) ? item : known))
   gifts.close(item)
 })
 
@@ -51,7 +53,9 @@ on('admin-gift-receipt-closed', ({ item }) => {
 export async function pollAdminGiftReceipts() {
   gifts.showNext()
   const news = await askForNews('app_admin_gift_receipts', {}, isLogin)
-  const granted = new Map(readAdminGifts(Array.isArray(news) ? news : news?.list).map(gift => [adminGiftReceiptId(gift), gift]))
+  const granted = new Map(
+    readAdminGifts(Array.isArray(news) ? news : news?.list).map(gift => [adminGiftReceiptId(gift), gift]),
+  )
   granted.delete('')
   if (!granted.size) return
   const known = new Set(records.map(adminGiftReceiptId))
@@ -59,7 +63,11 @@ export async function pollAdminGiftReceipts() {
   records.push(...fresh)
   // The service never resends an acknowledged gift, so acknowledge only after storing it.
   if (!gifts.add(fresh)) return
-  void callApiOrNull('app_admin_gift_receipts_ack', { receive_ids: JSON.stringify([...granted.keys()]) }, { timeout: 8000, silent: true })
+  void callApiOrNull(
+    'app_admin_gift_receipts_ack',
+    { receive_ids: JSON.stringify([...granted.keys()]) },
+    { timeout: 8000, silent: true },
+  )
   gifts.showNext()
 }
 

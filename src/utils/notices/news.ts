@@ -12,7 +12,12 @@ const asking = new Map<OperationName, AbortController>()
  * One poll for notices: never two of an operation at once, and only while `wanted()`. The reply is dropped if that or
  * the sign-in has changed meanwhile.
  */
-export async function askForNews<Name extends OperationName>(act: Name, fields: FieldsOf<Name>, wanted: () => boolean, options: RequestOptions = {}): Promise<Success<Name>['data'] | undefined> {
+export async function askForNews<Name extends OperationName>(
+  act: Name,
+  fields: FieldsOf<Name>,
+  wanted: () => boolean,
+  options: RequestOptions = {},
+): Promise<Success<Name>['data'] | undefined> {
   if (asking.has(act) || isOpening() || !wanted()) return undefined
   const signIn = storage.get('user_token')
   const request = new AbortController()
@@ -20,7 +25,7 @@ export async function askForNews<Name extends OperationName>(act: Name, fields: 
   const reply = await callApiOrNull(act, fields, { timeout: 8000, silent: true, signal: request.signal, ...options })
   if (asking.get(act) === request) asking.delete(act)
   const inTime = !request.signal.aborted && wanted() && signIn === storage.get('user_token')
-  return inTime && reply?.code === 0 ? reply.data ?? undefined : undefined
+  return inTime && reply?.code === 0 ? (reply.data ?? undefined) : undefined
 }
 
 /** Aborts the polls in flight. */

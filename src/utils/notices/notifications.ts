@@ -9,10 +9,14 @@ export interface AppSettingChange {
 }
 
 declare module '@/platform/storage' {
-  interface StoredValues { setting_notification: 'true' | 'false' }
+  interface StoredValues {
+    setting_notification: 'true' | 'false'
+  }
 }
 declare module '@/platform/events' {
-  interface AppEvents { 'app-setting-changed': AppSettingChange }
+  interface AppEvents {
+    'app-setting-changed': AppSettingChange
+  }
 }
 
 /** Notices are on until the user switches them off: receipts, broadcasts and the message sound alike. */

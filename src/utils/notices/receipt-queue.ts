@@ -13,7 +13,10 @@ export interface ReceiptShowEvent<Item> {
   pendingCount: number
 }
 
-export interface ReceiptClosedEvent<Item, Action> { action: Action, item: Item }
+export interface ReceiptClosedEvent<Item, Action> {
+  action: Action
+  item: Item
+}
 
 interface Outlet<Item> {
   idOf: (item: Item) => string
@@ -28,7 +31,7 @@ interface Outlet<Item> {
 /** The pause between closing one receipt and showing the next. */
 const PAUSE_MS = 530
 
-const signedInUid = () => isLogin() ? Number(storage.get('user_uid')) || 0 : 0
+const signedInUid = () => (isLogin() ? Number(storage.get('user_uid')) || 0 : 0)
 
 /** Shows receipts one at a time. The queue is stored per account on every change, so closing the app loses none. */
 export class ReceiptQueue<Item> {

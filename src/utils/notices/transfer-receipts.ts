@@ -47,7 +47,11 @@ export async function pollTransferReceipts() {
   const { uid } = receipts
   const after_id = readNumber(storage.get(transferReceiptLastIdKey(uid)))
   const known_uid = readNumber(storage.get(transferReceiptUidKey(uid)))
-  const news = await askForNews('app_transfer_receipts', { known_uid, after_id }, () => isLogin() && notificationsAllowed())
+  const news = await askForNews(
+    'app_transfer_receipts',
+    { known_uid, after_id },
+    () => isLogin() && notificationsAllowed(),
+  )
   if (!news) return
   // Advance the last id only after the list was read and stored; otherwise the service must resend it.
   if (news.list && !Array.isArray(news.list)) return

@@ -11,11 +11,11 @@ export type UnreadPart = 'room' | 'conversations' | 'interactions'
  * messages.
  */
 let known: { token?: string } & Partial<Record<UnreadPart, number>> = {}
-on('all-data-cleared', () => known = {})
+on('all-data-cleared', () => (known = {}))
 
 function knownParts() {
   const token = storage.get('user_token')
-  return known = known.token === token ? known : { token }
+  return (known = known.token === token ? known : { token })
 }
 
 /** Reads a part's unread count from its reply. */
@@ -27,7 +27,9 @@ export function noteUnread(part: UnreadPart, data: unknown) {
 /** Undefined until all three parts of this account are known. */
 export function unreadTotal() {
   const { room, conversations, interactions } = knownParts()
-  return room === undefined || conversations === undefined || interactions === undefined ? undefined : room + conversations + interactions
+  return room === undefined || conversations === undefined || interactions === undefined
+    ? undefined
+    : room + conversations + interactions
 }
 
 /** Counts what the developer hasn't read in the community. */
@@ -35,7 +37,7 @@ export async function countUnread(): Promise<number | undefined> {
   if (!isLogin()) return 0
   const token = storage.get('user_token')
   const _t = Date.now()
-  async function count(part: UnreadPart, request: Promise<{ code: number, data?: unknown }>) {
+  async function count(part: UnreadPart, request: Promise<{ code: number; data?: unknown }>) {
     const reply = await request.catch(() => undefined)
     if (reply?.code === 0 && reply.data && token === storage.get('user_token')) noteUnread(part, reply.data)
   }

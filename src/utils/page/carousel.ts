@@ -10,11 +10,13 @@ export function useCarousel<Item>(items: () => readonly Item[]) {
   /** Unbounded in both directions; the slides repeat along it, so the loop has no jump. */
   const position = ref(0)
   const turns = () => items().length > 1
-  const indexAt = (place: number) => (place % items().length + items().length) % items().length
-  const slides = computed(() => (turns() ? [-2, -1, 0, 1, 2] : [0]).flatMap(offset => {
-    const item = items()[indexAt(position.value + offset)]
-    return item ? { item, offset, place: position.value + offset } : []
-  }))
+  const indexAt = (place: number) => ((place % items().length) + items().length) % items().length
+  const slides = computed(() =>
+    (turns() ? [-2, -1, 0, 1, 2] : [0]).flatMap(offset => {
+      const item = items()[indexAt(position.value + offset)]
+      return item ? { item, offset, place: position.value + offset } : []
+    }),
+  )
 
   const pulled = ref(0)
   let startX: number | undefined
@@ -51,9 +53,17 @@ export function useCarousel<Item>(items: () => readonly Item[]) {
   }
 
   return {
-    slides, pulled,
+    slides,
+    pulled,
     current: computed(() => indexAt(position.value)),
-    events: { pointerdown: take, pointermove: pull, pointerup: letGo, pointercancel: letGo, pointerleave: letGo, keydown },
+    events: {
+      pointerdown: take,
+      pointermove: pull,
+      pointerup: letGo,
+      pointercancel: letGo,
+      pointerleave: letGo,
+      keydown,
+    },
     /** A tap on a neighbouring slide centres it; the click that ends a swipe is ignored. */
     tap(offset: number, { detail: byPointer }: MouseEvent, open: () => void) {
       if (swiped && byPointer) return

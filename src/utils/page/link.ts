@@ -4,7 +4,9 @@ import { storage } from '@/platform/storage'
 import { push } from './navigation'
 
 declare module '@/platform/storage' {
-  interface StoredValues { setting_browser_mode: 'builtin' | 'system' }
+  interface StoredValues {
+    setting_browser_mode: 'builtin' | 'system'
+  }
 }
 
 /** Opens a web address in the built-in web page or the system's browser, as the user has set. */

@@ -1,4 +1,13 @@
-import { openPages, popPages, pushPage, redirectPage, relaunchPage, topPage, toRoutePath, toUrl } from '@/platform/pages'
+import {
+  openPages,
+  popPages,
+  pushPage,
+  redirectPage,
+  relaunchPage,
+  topPage,
+  toRoutePath,
+  toUrl,
+} from '@/platform/pages'
 import type { Motion, TransitionName } from '@/platform/transitions'
 import { showToast } from '@/platform/dialogs'
 import { getDisplayMode } from '@/utils/look/display-mode'
@@ -15,7 +24,10 @@ export const TAB_PAGES = [
 /** The tabs that the simple display mode keeps. */
 export const SIMPLE_TABS = [0, 2, 4]
 
-const PAGE_TRANSITION_ANIMS: Record<UiPrefs['pageTransition'], readonly [opening: TransitionName, closing: TransitionName]> = {
+const PAGE_TRANSITION_ANIMS: Record<
+  UiPrefs['pageTransition'],
+  readonly [opening: TransitionName, closing: TransitionName]
+> = {
   slide: ['slide-in-right', 'slide-out-right'],
   left: ['slide-in-left', 'slide-out-left'],
   stack: ['pop-in', 'pop-out'],
@@ -34,15 +46,17 @@ export function navAnimDuration({ animSpeed }: Pick<UiPrefs, 'animSpeed'> = load
 
 function pageMotion(direction: 0 | 1): Motion {
   const prefs = loadUiPrefs()
-  return { animation: (PAGE_TRANSITION_ANIMS[prefs.pageTransition] ?? PAGE_TRANSITION_ANIMS.rise)[direction], duration: navAnimDuration(prefs) }
+  return {
+    animation: (PAGE_TRANSITION_ANIMS[prefs.pageTransition] ?? PAGE_TRANSITION_ANIMS.rise)[direction],
+    duration: navAnimDuration(prefs),
+  }
 }
 
 /** Shows a toast when a page's code fails to load, so that the tap doesn't just do nothing. */
 async function move(opening: Promise<boolean>, failed = '页面打开失败，请检查网络后重试') {
   try {
     return await opening
-  }
-  catch (error) {
+  } catch (error) {
     console.error(error)
     showToast({ title: failed })
     return false
@@ -95,7 +109,7 @@ function tabMotion(forward: boolean, betweenTabs: boolean): Motion {
   return {
     betweenTabs,
     animation: (TAB_SWITCH_ANIMS[tabSwitch] ?? TAB_SWITCH_ANIMS.slide)[forward ? 0 : 1],
-    duration: tabSwitch === 'none' ? 0 : { slow: 720, snappy: 260, instant: 180, normal: 360 }[animSpeed] ?? 360,
+    duration: tabSwitch === 'none' ? 0 : ({ slow: 720, snappy: 260, instant: 180, normal: 360 }[animSpeed] ?? 360),
   }
 }
 
@@ -106,10 +120,12 @@ export async function switchTabPage(url: string): Promise<boolean> {
   const current = currentTabIndex()
   if (target < 0 || target === current) return false
   const motion = tabMotion(current < 0 || target > current, current >= 0)
-  return move(redirectPage(`/${route}`, motion, () => {
-    const openTab = openPages().findIndex(page => isTabPage(page.route))
-    return openTab < 0 ? openPages().length - 1 : openTab
-  }))
+  return move(
+    redirectPage(`/${route}`, motion, () => {
+      const openTab = openPages().findIndex(page => isTabPage(page.route))
+      return openTab < 0 ? openPages().length - 1 : openTab
+    }),
+  )
 }
 
 /** Switches between the reseller console's tabs, which have no page below them. */
@@ -129,13 +145,15 @@ export function swipeStep(dx: number, dy: number): 1 | -1 | 0 {
   return dx < 0 ? 1 : -1
 }
 
-const MOVED_BY_FINGER = 'input, textarea, select, [contenteditable], [role=slider], [role=dialog], [data-no-swipe], [class*=banner], [class*=swiper], .custom-tab-bar'
+const MOVED_BY_FINGER =
+  'input, textarea, select, [contenteditable], [role=slider], [role=dialog], [data-no-swipe], [class*=banner], [class*=swiper], .custom-tab-bar'
 
 /** True for elements that handle horizontal drags themselves. */
 function keepsSwipe(target: EventTarget | null) {
   if (!(target instanceof Element) || target.closest(MOVED_BY_FINGER)) return true
   for (let element: Element | null = target; element && element !== document.body; element = element.parentElement) {
-    if (element.scrollWidth > element.clientWidth + 1 && /auto|scroll/.test(getComputedStyle(element).overflowX)) return true
+    if (element.scrollWidth > element.clientWidth + 1 && /auto|scroll/.test(getComputedStyle(element).overflowX))
+      return true
   }
   return false
 }
@@ -152,14 +170,22 @@ export function isAtDrawerEdge({ target, clientX }: Touch) {
 export function bindDocumentTabSwipe() {
   let start: Touch | undefined
   const options = { capture: true, passive: true }
-  document.addEventListener('touchstart', ({ touches, target }) => {
-    start = touches.length === 1 && currentTabIndex() >= 0 && !keepsSwipe(target) ? touches[0] : undefined
-    if (start && isAtDrawerEdge(start)) start = undefined
-  }, options)
-  document.addEventListener('touchend', ({ changedTouches: [end] }) => {
-    const step = start && end ? swipeStep(end.clientX - start.clientX, end.clientY - start.clientY) : 0
-    start = undefined
-    if (step) swipeTab(step)
-  }, options)
-  document.addEventListener('touchcancel', () => start = undefined, options)
+  document.addEventListener(
+    'touchstart',
+    ({ touches, target }) => {
+      start = touches.length === 1 && currentTabIndex() >= 0 && !keepsSwipe(target) ? touches[0] : undefined
+      if (start && isAtDrawerEdge(start)) start = undefined
+    },
+    options,
+  )
+  document.addEventListener(
+    'touchend',
+    ({ changedTouches: [end] }) => {
+      const step = start && end ? swipeStep(end.clientX - start.clientX, end.clientY - start.clientY) : 0
+      start = undefined
+      if (step) swipeTab(step)
+    },
+    options,
+  )
+  document.addEventListener('touchcancel', () => (start = undefined), options)
 }

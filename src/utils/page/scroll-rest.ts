@@ -15,5 +15,5 @@ export function useScrollRest(rested: () => void) {
     wait()
   }
   onScopeDispose(() => clearTimeout(timer))
-  return { onScrollPassive: wait, onTouchstartPassive: () => held = true, onTouchend: letGo, onTouchcancel: letGo }
+  return { onScrollPassive: wait, onTouchstartPassive: () => (held = true), onTouchend: letGo, onTouchcancel: letGo }
 }

@@ -8,7 +8,7 @@ const DECIDED_PX = 8
  */
 export function useSideDrag(dropped: (dx: number) => void) {
   const dx = ref(0)
-  let start: { x: number, y: number } | undefined
+  let start: { x: number; y: number } | undefined
   let dragged = false
 
   function stop() {

@@ -17,17 +17,18 @@ export interface AttemptTexts {
 }
 
 /** Awaits a request. Returns the reply on success; otherwise shows the error and returns undefined. */
-export async function attempt<Name extends OperationName>(request: Promise<ApiReply<Name>>, { loading, refused = '操作失败', network = '网络请求失败', say = title => showToast({ title }) }: AttemptTexts = {}): Promise<Success<Name> | undefined> {
+export async function attempt<Name extends OperationName>(
+  request: Promise<ApiReply<Name>>,
+  { loading, refused = '操作失败', network = '网络请求失败', say = title => showToast({ title }) }: AttemptTexts = {},
+): Promise<Success<Name> | undefined> {
   const done = loading ? showLoading({ title: loading }) : undefined
   try {
     const reply = await request
     if (reply.code === 0) return reply as Success<Name>
     say(reply.msg || refused)
-  }
-  catch {
+  } catch {
     say(network)
-  }
-  finally {
+  } finally {
     done?.()
   }
 }
@@ -47,12 +48,22 @@ const RELOAD_PATIENCE_MS = 8000
  *     const reply = await attemptCarefully(formPost, 'kami_add', fields, { reload: keys.loadList, refused: '生成失败' })
  */
 export async function attemptCarefully<Name extends OperationName>(
-  send: (act: Name, fields: FieldsOf<Name>) => Promise<ApiReply<Name>>, act: Name, fields: FieldsOf<Name>,
-  { reload, again = '上一次提交没有收到结果，可能已经生效。请先核对，再次提交可能会重复执行。', ...texts }: AttemptTexts & { reload?: () => unknown, again?: string },
+  send: (act: Name, fields: FieldsOf<Name>) => Promise<ApiReply<Name>>,
+  act: Name,
+  fields: FieldsOf<Name>,
+  {
+    reload,
+    again = '上一次提交没有收到结果，可能已经生效。请先核对，再次提交可能会重复执行。',
+    ...texts
+  }: AttemptTexts & { reload?: () => unknown; again?: string },
 ): Promise<Success<Name> | undefined> {
   // Ignore the ticket when comparing: each try has a new one.
   const same = JSON.stringify([storage.get('user_uid'), act, { ...fields, danger_ticket: undefined }])
-  if (doubtful.has(same) && !await confirm(again, { title: '可能已经生效', confirmText: '仍要提交', cancelText: '先去核对' })) return undefined
+  if (
+    doubtful.has(same) &&
+    !(await confirm(again, { title: '可能已经生效', confirmText: '仍要提交', cancelText: '先去核对' }))
+  )
+    return undefined
   const request = send(act, fields)
   const reply = await attempt(request, texts)
   if (reply) doubtful.delete(same)

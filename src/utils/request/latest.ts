@@ -18,7 +18,8 @@ interface LoadOptions {
  *     <LoadFailure :source="balance" />
  */
 export function useLatest<Data extends object>(
-  request: () => Promise<{ code: number, msg: string, data?: unknown }>, read: (data: unknown) => Data,
+  request: () => Promise<{ code: number; msg: string; data?: unknown }>,
+  read: (data: unknown) => Data,
   { refused = '请求失败', network = '网络错误', quiet = false }: LoadOptions = {},
 ) {
   const data = shallowRef<Data>()
@@ -40,7 +41,7 @@ export function useLatest<Data extends object>(
     const reply = await request().catch(() => undefined)
     if (mine !== turn) return false
     loading.value = false
-    failure.value = reply?.code === 0 ? isRecord(reply.data) ? '' : refused : reply ? reply.msg || refused : network
+    failure.value = reply?.code === 0 ? (isRecord(reply.data) ? '' : refused) : reply ? reply.msg || refused : network
     if (!failure.value) data.value = read(reply?.data)
     else if (!quiet) showToast({ title: failure.value })
     return !failure.value

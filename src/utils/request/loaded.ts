@@ -2,7 +2,11 @@ import { reactive, ref } from 'vue'
 import { readFields } from '@/api/read'
 import { showToast } from '@/platform/dialogs'
 
-interface Reply { code: number, msg: string, data?: unknown }
+interface Reply {
+  code: number
+  msg: string
+  data?: unknown
+}
 
 /**
  * Turns a success with empty `data` into a failure: a form would otherwise open on its defaults and save them over the
@@ -18,7 +22,8 @@ export const needsRecord = <Answer extends Reply>(reply: Answer): Answer =>
  *     const record = useLoaded(() => queryGet('app_variable_get', { id }).then(needsRecord), ({ data }) => Object.assign(form, readVariable(data)))
  */
 export function useLoaded<Answer extends Reply>(
-  request: () => Promise<Answer>, take: (reply: Answer) => unknown,
+  request: () => Promise<Answer>,
+  take: (reply: Answer) => unknown,
   { refused = '操作失败', network = '网络请求失败', say = (title: string) => showToast({ title }) } = {},
 ) {
   const ready = ref(false)

@@ -8,8 +8,7 @@ export function useOnce<Id = string>() {
     running.add(id)
     try {
       await task()
-    }
-    finally {
+    } finally {
       running.delete(id)
     }
   }

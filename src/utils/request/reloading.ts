@@ -6,8 +6,10 @@ import { wentUnanswered, type formPost } from '@/api/request'
  *
  *     const post = reloading(formPost, () => bans.loadList())
  */
-export const reloading = (send: typeof formPost, reload: () => unknown): typeof formPost => (act, fields, options) => {
-  const request = send(act, fields, options)
-  void wentUnanswered(request).then(unanswered => unanswered && reload())
-  return request
-}
+export const reloading =
+  (send: typeof formPost, reload: () => unknown): typeof formPost =>
+  (act, fields, options) => {
+    const request = send(act, fields, options)
+    void wentUnanswered(request).then(unanswered => unanswered && reload())
+    return request
+  }

@@ -8,14 +8,17 @@ import { storage } from '@/platform/storage'
  * A setting that loads silently and may be changed only after it has loaded: a change based on a default or on the
  * cache would overwrite the real value.
  */
-export function useToldState<Name extends OperationName>(request: () => Promise<ApiReply<Name>>, take: (data: Record<string, unknown>) => void) {
+export function useToldState<Name extends OperationName>(
+  request: () => Promise<ApiReply<Name>>,
+  take: (data: Record<string, unknown>) => void,
+) {
   const told = ref(false)
   const loading = ref(false)
   let failure = ''
   let newest: Promise<void> | undefined
   let turn = 0
   let gone = false
-  onScopeDispose(() => gone = true)
+  onScopeDispose(() => (gone = true))
 
   async function ask(mine: number): Promise<void> {
     const token = storage.get('user_token')
@@ -32,7 +35,7 @@ export function useToldState<Name extends OperationName>(request: () => Promise<
   /** Only the newest reply is applied. */
   function load() {
     loading.value = true
-    return newest = ask(++turn)
+    return (newest = ask(++turn))
   }
 
   /** Marks the state as stale and reloads it: after the page was hidden, or a change got no reply. */

@@ -5,7 +5,9 @@ import { showToast } from '@/platform/dialogs'
 import { storage } from '@/platform/storage'
 
 declare module '@/platform/storage' {
-  interface StoredValues { captcha_config: CaptchaConfig }
+  interface StoredValues {
+    captcha_config: CaptchaConfig
+  }
 }
 
 const PUZZLE = 4
@@ -83,10 +85,10 @@ export function useCaptchaGate({ flag, scene, ...actions }: CaptchaGateOptions) 
   }
 
   /** Handles a reply that demands a captcha; true if it did. */
-  function demand({ code, type }: { code: number, type?: unknown }, action: GuardedAction) {
+  function demand({ code, type }: { code: number; type?: unknown }, action: GuardedAction) {
     if (code !== 2 || ![PUZZLE, GRAPHIC].includes(Number(type))) return false
     drop()
-    storeCaptchaConfig({ ...captchaConfig.value, open: Number(type), ...flag && { [flag]: 1 } })
+    storeCaptchaConfig({ ...captchaConfig.value, open: Number(type), ...(flag && { [flag]: 1 }) })
     open(action)
     return true
   }
@@ -112,7 +114,7 @@ export function useCaptchaGate({ flag, scene, ...actions }: CaptchaGateOptions) 
   /** The service has changed to the other kind of captcha. */
   function changeTo(kind: number) {
     puzzleOpen.value = false
-    storeCaptchaConfig({ ...captchaConfig.value, open: kind, ...flag === 'czpass' && { czpass: 1 } })
+    storeCaptchaConfig({ ...captchaConfig.value, open: kind, ...(flag === 'czpass' && { czpass: 1 }) })
     // Don't open the puzzle unless an action is waiting for it.
     if (waiting) open(waiting)
   }
@@ -130,7 +132,7 @@ export function useCaptchaGate({ flag, scene, ...actions }: CaptchaGateOptions) 
       scene,
       onSuccess: (passed: string) => pass(passed, false),
       onModeMismatch: () => changeTo(GRAPHIC),
-      onClose: () => puzzleOpen.value = false,
+      onClose: () => (puzzleOpen.value = false),
     })),
     /** Shown in the form from the start; the reset page shows it only if its setting is on. */
     graphic: computed(() => ({

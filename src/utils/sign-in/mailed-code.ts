@@ -18,7 +18,10 @@ export function useMailedCode() {
   const sending = ref(false)
 
   /** Shows the result as a toast. `onRefusal` can return true to handle a refusal itself. */
-  async function send<Name extends OperationName>(request: () => Promise<ApiReply<Name>>, { sent = '验证码已发送', refused = '发送失败', network = '网络请求失败', onSent, onRefusal }: MailTexts<Name> = {}): Promise<boolean> {
+  async function send<Name extends OperationName>(
+    request: () => Promise<ApiReply<Name>>,
+    { sent = '验证码已发送', refused = '发送失败', network = '网络请求失败', onSent, onRefusal }: MailTexts<Name> = {},
+  ): Promise<boolean> {
     if (sending.value || left.value) return false
     sending.value = true
     try {
@@ -29,11 +32,9 @@ export function useMailedCode() {
         return true
       }
       if (!onRefusal?.(reply)) showToast({ title: reply.msg || refused })
-    }
-    catch {
+    } catch {
       showToast({ title: network })
-    }
-    finally {
+    } finally {
       sending.value = false
     }
     return false

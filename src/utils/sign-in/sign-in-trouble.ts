@@ -10,7 +10,12 @@ export interface FrozenAccount {
 }
 
 /** Why a sign-in failed. A frozen account can be unfrozen from the alert. */
-export interface SignInTrouble { kind: 'normal' | 'ban' | 'freeze', title: string, message: string, frozen?: FrozenAccount }
+export interface SignInTrouble {
+  kind: 'normal' | 'ban' | 'freeze'
+  title: string
+  message: string
+  frozen?: FrozenAccount
+}
 
 /** The service marks banned and frozen accounts only in the message text. */
 export function troubleOf(message: string, frozen?: FrozenAccount, title = '登录失败'): SignInTrouble {

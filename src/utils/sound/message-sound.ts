@@ -6,7 +6,7 @@ import { notificationsAllowed } from '@/utils/notices/notifications'
 /** What the badges show: unread platform notifications, and everything unread on the discover tab. */
 export const unreadNotificationCount = ref(0)
 export const discoverUnreadCount = ref(0)
-on('all-data-cleared', () => unreadNotificationCount.value = discoverUnreadCount.value = 0)
+on('all-data-cleared', () => (unreadNotificationCount.value = discoverUnreadCount.value = 0))
 
 const SOUND_GAP_MS = 1200
 let lastMessageSoundTime = 0

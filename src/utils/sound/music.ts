@@ -34,14 +34,19 @@ export const musicPlaying = ref(false)
 
 let player: StreamPlayer | undefined
 /** The track loaded in the player. */
-let current: { track: Track, copy?: string } | undefined
+let current: { track: Track; copy?: string } | undefined
 let skipping: ReturnType<typeof setTimeout> | undefined
 let failuresInARow = 0
 
 const log = (...values: unknown[]) => logMessage('log', 'utils/music', ...values)
 
 const failedUrls = () => readList(storage.get('music_failed_urls'), readText)
-const savedCopies = () => Object.fromEntries(Object.entries(readFields(storage.get('music_file_cache'))).filter((copy): copy is [string, string] => typeof copy[1] === 'string'))
+const savedCopies = () =>
+  Object.fromEntries(
+    Object.entries(readFields(storage.get('music_file_cache'))).filter(
+      (copy): copy is [string, string] => typeof copy[1] === 'string',
+    ),
+  )
 
 function usableItems(config = musicConfig.value): Track[] {
   return (config?.items ?? []).filter((item): item is Track => item.enabled !== false && Boolean(item.url))
@@ -68,7 +73,9 @@ export function initMusic(config?: MusicConfig | null) {
     log('[Music] 缓存版本过期，清除旧缓存')
     clearMusicCache()
   }
-  const signature = (next.items ?? []).map(({ name = '', url = '', enabled }) => `${name}|${url}|${enabled === false ? 0 : 1}`).join(',')
+  const signature = (next.items ?? [])
+    .map(({ name = '', url = '', enabled }) => `${name}|${url}|${enabled === false ? 0 : 1}`)
+    .join(',')
   if (signature !== storage.get('music_signature')) {
     log('[Music] 检测到服务端音乐列表变化，清除缓存')
     clearMusicCache()
@@ -83,7 +90,11 @@ export function initMusic(config?: MusicConfig | null) {
 
 /** Ignores `mode`, which matters only when a track ends. */
 function playsTheSame(one: MusicConfig, other: MusicConfig) {
-  return one.enabled === other.enabled && one.volume === other.volume && JSON.stringify(one.items) === JSON.stringify(other.items)
+  return (
+    one.enabled === other.enabled &&
+    one.volume === other.volume &&
+    JSON.stringify(one.items) === JSON.stringify(other.items)
+  )
 }
 
 export async function playMusic(index?: number) {
@@ -98,8 +109,8 @@ export async function playMusic(index?: number) {
   player ??= createMusicPlayer()
   player.volume = volumeOf(musicConfig.value)
 
-  const chosen = current = { track, copy: savedCopies()[track.url] }
-  const copy = chosen.copy && await savedFileUrl(chosen.copy)
+  const chosen = (current = { track, copy: savedCopies()[track.url] })
+  const copy = chosen.copy && (await savedFileUrl(chosen.copy))
   if (current !== chosen) return URL.revokeObjectURL(copy ?? '')
   if (chosen.copy && !copy) {
     log('[Music] cached file missing, fallback to remote', track.name || track.url)
@@ -202,7 +213,7 @@ function createMusicPlayer() {
   })
 }
 
-function forgetCopy(playing: { track: Track, copy?: string }) {
+function forgetCopy(playing: { track: Track; copy?: string }) {
   const { [playing.track.url]: path, ...others } = savedCopies()
   storage.set('music_file_cache', others)
   if (path) void removeSavedFile(path)
@@ -222,13 +233,12 @@ async function keepCopy({ url, name }: Track) {
     // The phone detects the format by the file extension.
     const copy = `music-${Math.random().toString(36).slice(2)}.${/\.(mp3|m4a|aac|ogg|wav|flac)\b/i.exec(url)?.[1] ?? 'mp3'}`
     await saveFile(copy, body)
-    if (storage.set('music_file_cache', { ...savedCopies(), [url]: copy })) log('[Music] async cached to local', name || url)
+    if (storage.set('music_file_cache', { ...savedCopies(), [url]: copy }))
+      log('[Music] async cached to local', name || url)
     else await removeSavedFile(copy)
-  }
-  catch (error) {
+  } catch (error) {
     log('[Music] async cache download fail', error)
-  }
-  finally {
+  } finally {
     downloading.delete(url)
   }
 }

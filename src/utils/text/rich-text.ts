@@ -2,7 +2,11 @@ import DOMPurify from 'dompurify'
 import { openLink } from '@/utils/page/link'
 
 /** Sanitises the service's HTML: no scripts, and no navigation that bypasses `openTextLink`. */
-export const sanitize = (markup: string) => DOMPurify.sanitize(markup, { FORBID_TAGS: ['style', 'form', 'input', 'button', 'map', 'area'], FORBID_ATTR: ['target', 'usemap'] })
+export const sanitize = (markup: string) =>
+  DOMPurify.sanitize(markup, {
+    FORBID_TAGS: ['style', 'form', 'input', 'button', 'map', 'area'],
+    FORBID_ATTR: ['target', 'usemap'],
+  })
 
 /** Click handler for rich text: sends its links through `openLink`. */
 export function openTextLink(event: Event) {
@@ -33,7 +37,10 @@ export function keepReadable(parent: Element) {
     }
     const ink = hasOwnColour && readColour(color)
     if (ink && ink.luma < 128) {
-      element.style.setProperty('--light-ink', `rgb(${ink.channels.map(channel => channel + 255 - 2 * ink.luma).join(' ')})`)
+      element.style.setProperty(
+        '--light-ink',
+        `rgb(${ink.channels.map(channel => channel + 255 - 2 * ink.luma).join(' ')})`,
+      )
       element.classList.add('has-dark-ink')
     }
     keepReadable(element)

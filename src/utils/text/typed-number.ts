@@ -4,7 +4,8 @@ import { typedFen } from '@/api/money'
 const leadingNumber = (text: string) => /^\s*([\d.]+)\D*$/.exec(text)?.[1] ?? ''
 
 /** Parses a typed whole number. */
-export const typedCount = (text: string) => /^\d+$/.test(leadingNumber(text)) ? Number(leadingNumber(text)) : undefined
+export const typedCount = (text: string) =>
+  /^\d+$/.test(leadingNumber(text)) ? Number(leadingNumber(text)) : undefined
 
 /** Parses typed yuan into fen. */
 export const typedAmount = (text: string) => typedFen(leadingNumber(text))

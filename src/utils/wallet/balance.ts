@@ -6,12 +6,14 @@ import { isLogin } from '@/utils/account/session'
 import { useLatest } from '@/utils/request/latest'
 
 /** The signed-in developer's balances, in fen. Show them with `money`, and a failure with `<LoadFailure>`. */
-export const useWalletBalance = () => useLatest(() => queryGet('app_wallet_balance', {}), readWalletBalance, { refused: '余额加载失败', quiet: true })
+export const useWalletBalance = () =>
+  useLatest(() => queryGet('app_wallet_balance', {}), readWalletBalance, { refused: '余额加载失败', quiet: true })
 
 /** Reloads when a transfer or gift receipt is closed over this page: the balance may have changed. */
 export function onReceiptAnswered(reload: () => unknown) {
   const page = usePage()
-  for (const event of ['transfer-receipt-closed', 'admin-gift-receipt-closed'] as const) useEvent(event, () => page.shown && reload())
+  for (const event of ['transfer-receipt-closed', 'admin-gift-receipt-closed'] as const)
+    useEvent(event, () => page.shown && reload())
 }
 
 /** Reloads when the balance may have changed: on returning to the page, and after a receipt. */

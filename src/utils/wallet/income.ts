@@ -1,7 +1,22 @@
 import { money, type Fen } from '@/api/money'
 import type { BalanceRecord, RecordType } from '@/api/wallet/wallet'
 
-const INCOME_WORDS = ['收益', '充值', '签到', '赠送', '邀请', '提成', '退款', '退回', '撤回', '加款', '中奖', '收款', '转换', '获得']
+const INCOME_WORDS = [
+  '收益',
+  '充值',
+  '签到',
+  '赠送',
+  '邀请',
+  '提成',
+  '退款',
+  '退回',
+  '撤回',
+  '加款',
+  '中奖',
+  '收款',
+  '转换',
+  '获得',
+]
 
 export type IncomeRule = (entry: BalanceRecord) => boolean
 
@@ -16,4 +31,5 @@ export function incomeRule(entries: readonly BalanceRecord[], asked: RecordType 
 }
 
 /** "+12.00" or "-12.00", whatever sign the amount came with. */
-export const formatPoint = (point: Fen | undefined, income: boolean) => point === undefined ? '--' : (income ? '+' : '-') + money(Math.abs(point))
+export const formatPoint = (point: Fen | undefined, income: boolean) =>
+  point === undefined ? '--' : (income ? '+' : '-') + money(Math.abs(point))

@@ -15,6 +15,6 @@ export function useOffered<Value>(offered: () => readonly Value[]) {
   const chosen = shallowRef<Value>()
   return computed({
     get: () => offered().find(value => value === chosen.value) ?? offered()[0],
-    set: value => chosen.value = value,
+    set: value => (chosen.value = value),
   })
 }

@@ -25,7 +25,7 @@ interface OrderKind {
   key: 'app_recharge_pending_trade_no' | 'app_sponsor_pending_trade_no'
   /** The pay page's title. */
   title: string
-  ask: (trade_no: string, manual: boolean) => Promise<{ code: number, msg: string, data?: unknown }>
+  ask: (trade_no: string, manual: boolean) => Promise<{ code: number; msg: string; data?: unknown }>
   /** Shown when the status request is refused without a message. */
   refused: string
   /** Called once when the order is paid, with the data of the status reply. */
@@ -39,7 +39,9 @@ export function usePaymentOrder({ key, title, ask, refused, paid }: OrderKind) {
   const stored = () => readText(readFields(storage.get(key))[uid])
   const store = (trade_no?: string) => storage.set(key, { ...readFields(storage.get(key)), [uid]: trade_no })
 
-  const pendingOrder = shallowRef<PaymentOrder | undefined>(isLogin() && stored() ? readPaymentOrder({ trade_no: stored() }) : undefined)
+  const pendingOrder = shallowRef<PaymentOrder | undefined>(
+    isLogin() && stored() ? readPaymentOrder({ trade_no: stored() }) : undefined,
+  )
   const { running, once } = useOnce()
 
   /** Stores a new order and opens its pay page. */
@@ -53,19 +55,25 @@ export function usePaymentOrder({ key, title, ask, refused, paid }: OrderKind) {
 
   async function checkStatus(manual = false) {
     const trade_no = pendingOrder.value?.trade_no
-    if (trade_no) await once(trade_no, async () => {
-      const reply = await ask(trade_no, manual).catch(() => undefined)
-      // A newer order has replaced it, or the page has closed and will check again when it is reopened.
-      if (pendingOrder.value?.trade_no !== trade_no || page.gone) return
-      const tell = (title: string) => manual && showToast({ title })
-      if (reply?.code !== 0) return tell(reply ? reply.msg || refused : '网络错误')
-      const data = readFields(reply.data)
-      pendingOrder.value = readPaymentOrder({ ...pendingOrder.value, ...data, trade_no, pay_url: pendingOrder.value.pay_url })
-      if (pendingOrder.value.status !== 'paid') return tell('等待支付')
-      if (stored() === trade_no) store()
-      pendingOrder.value = undefined
-      paid(data)
-    })
+    if (trade_no)
+      await once(trade_no, async () => {
+        const reply = await ask(trade_no, manual).catch(() => undefined)
+        // A newer order has replaced it, or the page has closed and will check again when it is reopened.
+        if (pendingOrder.value?.trade_no !== trade_no || page.gone) return
+        const tell = (title: string) => manual && showToast({ title })
+        if (reply?.code !== 0) return tell(reply ? reply.msg || refused : '网络错误')
+        const data = readFields(reply.data)
+        pendingOrder.value = readPaymentOrder({
+          ...pendingOrder.value,
+          ...data,
+          trade_no,
+          pay_url: pendingOrder.value.pay_url,
+        })
+        if (pendingOrder.value.status !== 'paid') return tell('等待支付')
+        if (stored() === trade_no) store()
+        pendingOrder.value = undefined
+        paid(data)
+      })
   }
 
   function continuePay() {
@@ -75,12 +83,19 @@ export function usePaymentOrder({ key, title, ask, refused, paid }: OrderKind) {
     const address = path.startsWith('/') ? new URL(path, CONFIG.API_BASE).href : path
     if (isNative || !isWebAddress(address)) openLink(address, title)
     // Pay pages refuse to load in a frame, so use a new tab. The browser may block it when no tap came just before.
-    else if (!openInSystemBrowser(address)) showToast({ title: '浏览器拦截了支付页面，请点击“继续支付”', duration: 3000 })
+    else if (!openInSystemBrowser(address))
+      showToast({ title: '浏览器拦截了支付页面，请点击“继续支付”', duration: 3000 })
   }
 
   onMoneyMayHaveMoved(checkStatus)
 
-  return reactive({ pendingOrder, checking: computed(() => running.has(pendingOrder.value?.trade_no ?? '')), hold, checkStatus, continuePay })
+  return reactive({
+    pendingOrder,
+    checking: computed(() => running.has(pendingOrder.value?.trade_no ?? '')),
+    hold,
+    checkStatus,
+    continuePay,
+  })
 }
 
 export type HeldOrder = ReturnType<typeof usePaymentOrder>

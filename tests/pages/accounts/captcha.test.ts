@@ -5,7 +5,7 @@ import { expectRoute, expectText, fill } from './phone'
 
 /** The login page of a service that wants a captcha, with account and password filled in. */
 async function openGuarded(app: App, open: 4 | 6) {
-  const captcha_config = app.service.world.config.captcha = { open, login: 1, reg: 1, czpass: 1 }
+  const captcha_config = (app.service.world.config.captcha = { open, login: 1, reg: 1, czpass: 1 })
   // The phone knows them from an earlier start.
   await app.open('/pages/login/login', { captcha_config })
   const { top } = app
@@ -124,33 +124,37 @@ test('the service can ask for a captcha at any time, and change its kind', async
   app.service.faults.set('local_captcha_challenge', { delay: 700 })
   await signIn.click()
   // The solution can be read only once the new puzzle has come.
-  await expect(page.getByRole('dialog', { name: '安全验证' }).getByRole('slider')).toHaveAttribute('aria-disabled', 'false')
+  await expect(page.getByRole('dialog', { name: '安全验证' }).getByRole('slider')).toHaveAttribute(
+    'aria-disabled',
+    'false',
+  )
   await slide(page, slider, home(app))
   await expect(page.getByRole('dialog', { name: '登录成功' })).toBeVisible()
 })
 
-for (const open of [4, 6]) test(`a registration passes the captcha of kind ${open} that the service asks for`, async ({ app, page }) => {
-  await app.open('/pages/register/register')
-  await fill(app, { 账号: 'newcomer', 密码: 'secret', QQ: '123456789', 邮箱: 'new@norv.test' })
-  await app.tap('获取')
-  await expect(app.top.getByLabel('验证码')).toBeFocused()
-  await fill(app, { 验证码: '123456' })
-  await app.top.getByRole('checkbox').click()
-  app.service.world.config.captcha = { open, reg: 1 }
-  await app.tap('注册')
-
-  const slider = page.getByRole('slider')
-  await expect(slider).toHaveAttribute('aria-disabled', 'false')
-  if (open === 4) await slide(page, slider, home(app))
-  else {
-    await app.top.locator('.graphic input').fill(asked(app).solution)
-    await slider.scrollIntoViewIfNeeded()
-    await slide(page, slider, 1)
-    await expect(slider).toContainText('验证成功')
-    expect(app.sent('register')).toHaveLength(1)
+for (const open of [4, 6])
+  test(`a registration passes the captcha of kind ${open} that the service asks for`, async ({ app, page }) => {
+    await app.open('/pages/register/register')
+    await fill(app, { 账号: 'newcomer', 密码: 'secret', QQ: '123456789', 邮箱: 'new@norv.test' })
+    await app.tap('获取')
+    await expect(app.top.getByLabel('验证码')).toBeFocused()
+    await fill(app, { 验证码: '123456' })
+    await app.top.getByRole('checkbox').click()
+    app.service.world.config.captcha = { open, reg: 1 }
     await app.tap('注册')
-  }
-  await expectRoute(app, 'pages/mine/mine')
-  await expectText(app, '共 0 个应用')
-  expect(app.sent('register').map(fields => 'local_captcha_token' in fields)).toEqual([false, true])
-})
+
+    const slider = page.getByRole('slider')
+    await expect(slider).toHaveAttribute('aria-disabled', 'false')
+    if (open === 4) await slide(page, slider, home(app))
+    else {
+      await app.top.locator('.graphic input').fill(asked(app).solution)
+      await slider.scrollIntoViewIfNeeded()
+      await slide(page, slider, 1)
+      await expect(slider).toContainText('验证成功')
+      expect(app.sent('register')).toHaveLength(1)
+      await app.tap('注册')
+    }
+    await expectRoute(app, 'pages/mine/mine')
+    await expectText(app, '共 0 个应用')
+    expect(app.sent('register').map(fields => 'local_captcha_token' in fields)).toEqual([false, true])
+  })

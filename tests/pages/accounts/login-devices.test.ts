@@ -20,7 +20,9 @@ test('a device is signed out only with a proof, also while verification is off',
   await expect(page.getByLabel('邮箱验证码')).toBeFocused()
   await app.choose('取消')
   await signOut()
-  await expect(page.getByRole('dialog', { name: '安全身份验证' }).getByRole('button', { name: /^\d+秒$/ })).toBeDisabled()
+  await expect(
+    page.getByRole('dialog', { name: '安全身份验证' }).getByRole('button', { name: /^\d+秒$/ }),
+  ).toBeDisabled()
   faults.set('revoke_login_session', { answer: 'error page', times: 1 })
   await fill(app, { 邮箱验证码: '123456' })
   await app.choose('验证并退出设备')

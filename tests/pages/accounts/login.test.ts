@@ -24,7 +24,12 @@ async function openLogin(app: App, { agreed = true } = {}) {
 const expectPersonalCentre = (app: App) => expect(app.top).toHaveAttribute('data-route', 'pages/mine/mine')
 /** Whoever is signed in on another phone. */
 const otherPhone = (app: App, act: string, fields: Record<string, string>) =>
-  app.service.fetch(new Request('http://localhost/app/api/index.php', { method: 'POST', body: new URLSearchParams({ act, ...fields }) }))
+  app.service.fetch(
+    new Request('http://localhost/app/api/index.php', {
+      method: 'POST',
+      body: new URLSearchParams({ act, ...fields }),
+    }),
+  )
 
 test('the password leads into the personal centre; a wrong one and a dead network say so', async ({ app, page }) => {
   const { top, signIn } = await openLogin(app, { agreed: false })
@@ -60,7 +65,9 @@ test('a visitor of the personal centre gets to the form and, however hastily, ba
   await app.top.getByRole('button', { name: '立即登录' }).click()
   const way = app.top.getByRole('button', { name: '返回' })
   // Whatever pages were open before, it stands above the title.
-  const [button, label] = await Promise.all([way, app.top.getByText('WELCOME BACK')].map(element => element.boundingBox()))
+  const [button, label] = await Promise.all(
+    [way, app.top.getByText('WELCOME BACK')].map(element => element.boundingBox()),
+  )
   expect(label!.y).toBeGreaterThanOrEqual(button!.y + button!.height)
   await way.dblclick()
   await expect(app.page.locator('.page-frame')).toHaveCount(1)
@@ -121,7 +128,9 @@ test('a mailed code signs in without a password', async ({ app, page }) => {
   await top.getByLabel('验证码').fill('123456')
   await button('登录').click()
   await expectPersonalCentre(app)
-  expect(app.sent('email_login')).toEqual([expect.objectContaining({ email: 'second@norv.test', device_id: await stored(app, 'app_device_id') })])
+  expect(app.sent('email_login')).toEqual([
+    expect.objectContaining({ email: 'second@norv.test', device_id: await stored(app, 'app_device_id') }),
+  ])
 })
 
 test('a shown code signs in once another phone has confirmed it; a refused one is replaced', async ({ app }) => {
@@ -148,9 +157,10 @@ test('a shown code signs in once another phone has confirmed it; a refused one i
   await expectPersonalCentre(app)
 })
 
-test('this phone lets another one in, or doesn\'t', async ({ app, page }) => {
+test("this phone lets another one in, or doesn't", async ({ app, page }) => {
   const { world } = app.service
-  for (const token of ['a'.repeat(32), 'b'.repeat(32)]) qrCodes(world).shown.set(token, { state: 'scanned', expires: Date.now() + 60_000, by: world.accounts[0] })
+  for (const token of ['a'.repeat(32), 'b'.repeat(32)])
+    qrCodes(world).shown.set(token, { state: 'scanned', expires: Date.now() + 60_000, by: world.accounts[0] })
   const state = (letter: string) => () => qrCodes(world).shown.get(letter.repeat(32))?.state
 
   await app.openSignedIn(`/pages/login/qr-confirm?token=${'a'.repeat(32)}&scene=web`)

@@ -44,33 +44,40 @@ async function byPassword(app: App) {
   await app.tap('登录')
 }
 
-for (const [way, leave] of Object.entries(WAYS_OUT)) test(`after ${way} nothing of one account shows for the next`, async ({ app, page }) => {
-  const { world } = app.service
-  await app.openSignedIn('/pages/mine/mine', {
-    'login_history': [{ email: 'second@norv.test', userName: '南风工作室' }], 'user_token_second@norv.test': world.signIn(world.accounts[1]!), 'mine_function_keys': ['logout'],
-  })
-  const unread = app.top.locator('.tab-unread')
-  await expectText(app, '共 3000 个卡密')
-  await expect(unread).toBeVisible()
-  await openSecurity(app)
-  await expectText(app, '未设置二次密码，账号存在重大安全隐患')
-  await page.goBack()
-  await expectRoute(app, 'pages/settings/settings')
-  await page.goBack()
+for (const [way, leave] of Object.entries(WAYS_OUT))
+  test(`after ${way} nothing of one account shows for the next`, async ({ app, page }) => {
+    const { world } = app.service
+    await app.openSignedIn('/pages/mine/mine', {
+      login_history: [{ email: 'second@norv.test', userName: '南风工作室' }],
+      'user_token_second@norv.test': world.signIn(world.accounts[1]!),
+      mine_function_keys: ['logout'],
+    })
+    const unread = app.top.locator('.tab-unread')
+    await expectText(app, '共 3000 个卡密')
+    await expect(unread).toBeVisible()
+    await openSecurity(app)
+    await expectText(app, '未设置二次密码，账号存在重大安全隐患')
+    await page.goBack()
+    await expectRoute(app, 'pages/settings/settings')
+    await page.goBack()
 
-  await leave(app)
-  await expectRoute(app, 'pages/quick-login/quick-login')
-  await (way === 'a sign-out' ? byPassword : byTap)(app)
-  await expectRoute(app, 'pages/mine/mine')
-  await expect(app.top).toContainText('南风工作室')
-  await expect(app.top).not.toContainText(HIS)
-  await expect(unread).toBeHidden()
-  for (const [tab, route] of [['发现', 'discover'], ['首页', 'index'], ['我的', 'mine']] as const) {
-    await app.tap(tab)
-    await expectRoute(app, `pages/${route}/${route}`)
+    await leave(app)
+    await expectRoute(app, 'pages/quick-login/quick-login')
+    await (way === 'a sign-out' ? byPassword : byTap)(app)
+    await expectRoute(app, 'pages/mine/mine')
+    await expect(app.top).toContainText('南风工作室')
     await expect(app.top).not.toContainText(HIS)
-  }
-  await openSecurity(app)
-  await expectText(app, '正在检测账号安全状态...')
-  await expect(app.top).not.toContainText(HIS)
-})
+    await expect(unread).toBeHidden()
+    for (const [tab, route] of [
+      ['发现', 'discover'],
+      ['首页', 'index'],
+      ['我的', 'mine'],
+    ] as const) {
+      await app.tap(tab)
+      await expectRoute(app, `pages/${route}/${route}`)
+      await expect(app.top).not.toContainText(HIS)
+    }
+    await openSecurity(app)
+    await expectText(app, '正在检测账号安全状态...')
+    await expect(app.top).not.toContainText(HIS)
+  })

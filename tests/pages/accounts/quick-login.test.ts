@@ -6,9 +6,15 @@ async function openRemembered(app: App, more: Record<string, unknown> = {}) {
   const { world } = app.service
   const token = world.signIn(world.accounts[0]!)
   await app.open('/pages/quick-login/quick-login', {
-    'login_history': world.accounts.slice(0, 2).map(({ email, name, user }) => ({ email, userName: name, account: user })),
-    'user_token_demo@norv.test': token, 'user_token_second@norv.test': 'stale',
-    'user_token': token, 'last_login_email': 'demo@norv.test', 'manual_logout': '1', ...more,
+    login_history: world.accounts
+      .slice(0, 2)
+      .map(({ email, name, user }) => ({ email, userName: name, account: user })),
+    'user_token_demo@norv.test': token,
+    'user_token_second@norv.test': 'stale',
+    user_token: token,
+    last_login_email: 'demo@norv.test',
+    manual_logout: '1',
+    ...more,
   })
   return token
 }
@@ -25,12 +31,16 @@ test('one tap signs in, also after a check that got no reply', async ({ app }) =
 
   await app.tap('一键登录')
   await expectRoute(app, 'pages/mine/mine')
-  expect(await Promise.all(['user_token', 'user_account', 'manual_logout', 'user_sec_pwd_status'].map(key => stored(app, key)))).toEqual([token, 'demo', null, null])
+  expect(
+    await Promise.all(
+      ['user_token', 'user_account', 'manual_logout', 'user_sec_pwd_status'].map(key => stored(app, key)),
+    ),
+  ).toEqual([token, 'demo', null, null])
 })
 
 test('a stale token asks for a mailed code, whatever a late check of another account says', async ({ app, page }) => {
   let answer = () => {}
-  const held = new Promise<void>(resolve => answer = resolve)
+  const held = new Promise<void>(resolve => (answer = resolve))
   await page.route(/act=get_info&token=(?!stale)/, route => held.then(() => route.fallback()), { times: 1 })
   await openRemembered(app)
   await expectText(app, '正在检测登录状态...')
@@ -52,16 +62,17 @@ test('a stale token asks for a mailed code, whatever a late check of another acc
   expect(await stored(app, 'user_token_second@norv.test')).toBe(await stored(app, 'user_token'))
 })
 
-for (const signedIn of [false, true]) test(`deleting an account deletes its tokens${signedIn ? ', but signs nobody out' : ''}`, async ({ app }) => {
-  const token = await openRemembered(app, { user_token_demo: 'older', ...signedIn && { manual_logout: '' } })
-  await app.tap('删除 林小北')
-  await app.choose('删除')
-  await expect(app.top.getByLabel('验证码')).toBeVisible()
-  expect(await stored(app, 'user_token_demo@norv.test')).toBeNull()
-  expect(await stored(app, 'user_token_demo')).toBeNull()
-  expect(await stored(app, 'user_token')).toBe(signedIn ? token : null)
+for (const signedIn of [false, true])
+  test(`deleting an account deletes its tokens${signedIn ? ', but signs nobody out' : ''}`, async ({ app }) => {
+    const token = await openRemembered(app, { user_token_demo: 'older', ...(signedIn && { manual_logout: '' }) })
+    await app.tap('删除 林小北')
+    await app.choose('删除')
+    await expect(app.top.getByLabel('验证码')).toBeVisible()
+    expect(await stored(app, 'user_token_demo@norv.test')).toBeNull()
+    expect(await stored(app, 'user_token_demo')).toBeNull()
+    expect(await stored(app, 'user_token')).toBe(signedIn ? token : null)
 
-  await app.tap('删除 南风工作室')
-  await app.choose('删除')
-  await expectRoute(app, 'pages/login/login')
-})
+    await app.tap('删除 南风工作室')
+    await app.choose('删除')
+    await expectRoute(app, 'pages/login/login')
+  })

@@ -23,7 +23,14 @@ test('a newcomer registers with the password as typed, and is signed in', async 
   await fill(app, { 账号: ' newcomer ' })
   await app.tap('注册')
   await expectRoute(app, 'pages/mine/mine')
-  expect(app.sent('register').at(-1)).toEqual({ user: 'newcomer', pwd: ' secret ', qq: '123456789', email: 'new@norv.test', code: '123456', invitecode: '' })
+  expect(app.sent('register').at(-1)).toEqual({
+    user: 'newcomer',
+    pwd: ' secret ',
+    qq: '123456789',
+    email: 'new@norv.test',
+    code: '123456',
+    invitecode: '',
+  })
   expect(await stored(app, 'user_token_new@norv.test')).toBe(await stored(app, 'user_token'))
   expect(await stored(app, 'login_history')).toMatchObject([{ email: 'new@norv.test', account: 'newcomer' }])
 })
@@ -59,7 +66,7 @@ test('a forgotten password is replaced by a mailed code', async ({ app }) => {
 
 test('a captcha that is passed early sends no code to a bad address', async ({ app, page }) => {
   const { world } = app.service
-  const captcha_config = world.config.captcha = { open: 6, czpass: 1 }
+  const captcha_config = (world.config.captcha = { open: 6, czpass: 1 })
   await app.open('/pages/reset-password/reset-password', { captcha_config })
   await fill(app, { 邮箱: 'demo@' })
   await expect.poll(() => captchas(world).asked.size).toBe(1)

@@ -43,8 +43,17 @@ test('an account goes from red to green, and back when its secondary password is
   await fill(app, { 二次密码: '890123' })
   await app.choose('验证并保存')
   await expect(card(app, '安全验证')).toContainText('二次密码+邮箱')
-  expect(app.sent('app_danger_verify_config_set').at(-1)).toMatchObject({ enabled: '1', mode: 'both', secondary_password: '890123', email_code: '' })
-  expect(await stored(app, 'user_sec_pwd_status')).toMatchObject({ is_set: true, danger_enabled: true, danger_mode: 'both' })
+  expect(app.sent('app_danger_verify_config_set').at(-1)).toMatchObject({
+    enabled: '1',
+    mode: 'both',
+    secondary_password: '890123',
+    email_code: '',
+  })
+  expect(await stored(app, 'user_sec_pwd_status')).toMatchObject({
+    is_set: true,
+    danger_enabled: true,
+    danger_mode: 'both',
+  })
 
   await page.reload()
   await card(app, '二次密码').click()
@@ -82,7 +91,9 @@ test('a new password waits for the real bindings, goes as typed, and signs out',
   await app.choose('确定')
   await expectRoute(app, 'pages/login/login')
   expect(account).toMatchObject({ pass: 'abcde ', qq: '10001', email: 'demo@norv.test' })
-  expect(await Promise.all(['user_token', 'user_qq', 'user_sec_pwd_status', 'manual_logout'].map(key => stored(app, key)))).toEqual([null, null, null, '1'])
+  expect(
+    await Promise.all(['user_token', 'user_qq', 'user_sec_pwd_status', 'manual_logout'].map(key => stored(app, key))),
+  ).toEqual([null, null, null, '1'])
 })
 
 test('a binding keeps the other one, also when that was saved without a reply', async ({ app }) => {
@@ -111,7 +122,8 @@ test('nothing is changed from a default or from the cache', async ({ app, page }
   const { world, faults } = app.service
   dangerStore(world).protections.set(UID, { enabled: true, mode: 'email', secondaryPassword: '' })
   mailNotices(world).set(UID, { enabled: 1, types: ['password', 'danger'] })
-  for (const act of ['app_secondary_password_status', 'app_email_security_notice_info']) faults.set(act, { answer: 'error page' })
+  for (const act of ['app_secondary_password_status', 'app_email_security_notice_info'])
+    faults.set(act, { answer: 'error page' })
   await app.openSignedIn(SECURITY, { user_sec_pwd_status: { is_set: false, danger_enabled: false } })
   const notices = app.top.getByRole('switch', { name: '邮箱安全通知' })
   await expect(notices).toBeChecked()

@@ -1,7 +1,11 @@
 import { expect, test } from '../app'
 import { card, expectToast, LIST, pick, sheet, stored, tapOn } from './words'
 
-test('finds an application, shows and copies its key, switches it, and leaves one alone that is being transferred', async ({ app, page, context }) => {
+test('finds an application, shows and copies its key, switches it, and leaves one alone that is being transferred', async ({
+  app,
+  page,
+  context,
+}) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   await app.openSignedIn(LIST)
   const { appkey } = stored(app, 1)
@@ -117,5 +121,10 @@ test('a note or an edit brings back nothing that was changed elsewhere', async (
   await sheet(app, '编辑应用').getByLabel('DIY模板').fill('<b>欢迎</b>')
   await app.choose('保存')
   await expect(card(app, '影音助手 Max')).toContainText('自定义DIY模板')
-  expect(stored(app, 1)).toMatchObject({ note: '别处写的', active: false, diy_template: '<b>欢迎</b>', trial_kami: '30' })
+  expect(stored(app, 1)).toMatchObject({
+    note: '别处写的',
+    active: false,
+    diy_template: '<b>欢迎</b>',
+    trial_kami: '30',
+  })
 })

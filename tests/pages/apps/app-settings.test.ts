@@ -17,7 +17,11 @@ test('update settings open only with their record, and save no password that was
   await page.getByLabel('版本号').fill('3.3')
   await app.choose('保存')
   await expect(card(app, '影音助手 Pro')).toContainText('V3.3')
-  expect(app.sent('app_update_config').at(-1)).toMatchObject({ lanzou_pass: '', type: 'other', appgg: '3.2 版已支持 4K 线路，欢迎体验。' })
+  expect(app.sent('app_update_config').at(-1)).toMatchObject({
+    lanzou_pass: '',
+    type: 'other',
+    appgg: '3.2 版已支持 4K 线路，欢迎体验。',
+  })
 })
 
 test('a new cipher gets keys of its own, and half an RSA pair replaces nothing', async ({ app, page }) => {
@@ -27,7 +31,12 @@ test('a new cipher gets keys of its own, and half an RSA pair replaces nothing',
   await app.choose('随机')
   await app.choose('保存')
   await expect(card(app, '影音助手 Pro').getByRole('group', { name: 'ProtKEY' })).toContainText('未设置')
-  expect(stored(app, 1).safe).toMatchObject({ mi_type: 10, aes_key: expect.stringMatching(/^\w{24}$/), aes_iv: expect.stringMatching(/^\w{8}$/), heartbeat_timeout: '120' })
+  expect(stored(app, 1).safe).toMatchObject({
+    mi_type: 10,
+    aes_key: expect.stringMatching(/^\w{24}$/),
+    aes_iv: expect.stringMatching(/^\w{8}$/),
+    heartbeat_timeout: '120',
+  })
 
   await tapOn(app, '影音助手 Pro', '安全传输')
   await pick(app, '加密类型', 'RSA非对称加密')
@@ -40,15 +49,22 @@ test('a new cipher gets keys of its own, and half an RSA pair replaces nothing',
   await expect(page.getByLabel('RSA公钥')).toHaveValue(/^-----BEGIN PUBLIC KEY/)
 })
 
-for (const data of [[], {}, null]) test(`the prices ${JSON.stringify(data)} ${data ? 'open on the defaults' : 'are a failure'}`, async ({ app, page }) => {
-  await page.route('**/app/api/index.php', route =>
-    route.request().postData()?.includes('app_agent_config_get') ? route.fulfill({ json: { code: 0, data } }) : route.fallback())
-  await app.openSignedIn(LIST)
-  await tapOn(app, '云剪辑大师', '代理配置')
-  if (data) return expect(page.getByLabel('普通代理提卡差价')).toHaveValue('0.01')
-  await expectToast(app, '加载失败')
-  await expect(sheet(app, '代理配置')).toBeHidden()
-})
+for (const data of [[], {}, null])
+  test(`the prices ${JSON.stringify(data)} ${data ? 'open on the defaults' : 'are a failure'}`, async ({
+    app,
+    page,
+  }) => {
+    await page.route('**/app/api/index.php', route =>
+      route.request().postData()?.includes('app_agent_config_get')
+        ? route.fulfill({ json: { code: 0, data } })
+        : route.fallback(),
+    )
+    await app.openSignedIn(LIST)
+    await tapOn(app, '云剪辑大师', '代理配置')
+    if (data) return expect(page.getByLabel('普通代理提卡差价')).toHaveValue('0.01')
+    await expectToast(app, '加载失败')
+    await expect(sheet(app, '代理配置')).toBeHidden()
+  })
 
 test('sets reseller prices, the subscription label and interface names', async ({ app, page }) => {
   await app.openSignedIn(LIST)
@@ -63,7 +79,12 @@ test('sets reseller prices, the subscription label and interface names', async (
   await expect(sheet(app, '代理配置')).toBeHidden()
   const [sent, ...others] = app.sent('app_agent_config_save')
   expect(others).toEqual([])
-  expect(sent).toMatchObject({ appid: '3', price_mode: 'independent', power7_dayprice: '0.8', power7_weekprice: '0.00' })
+  expect(sent).toMatchObject({
+    appid: '3',
+    price_mode: 'independent',
+    power7_dayprice: '0.8',
+    power7_weekprice: '0.00',
+  })
   expect(sent).not.toHaveProperty('dayprice')
 
   await tapOn(app, '云剪辑大师', '订阅')

@@ -21,7 +21,9 @@ test('switches to the cipher that a sample needs, and previews it with the new k
 })
 
 test('a cipher whose keys cannot be drawn is left to the developer', async ({ app, page }) => {
-  await page.route(/act=sample/, route => route.fulfill({ json: { code: 1, data: { encrypt_mismatch: { required_mi_type: '13' } } } }))
+  await page.route(/act=sample/, route =>
+    route.fulfill({ json: { code: 1, data: { encrypt_mismatch: { required_mi_type: '13' } } } }),
+  )
   await app.openSignedIn(LIST)
   await ask(app, '影音助手 Pro', '下载', 'RL (RC4)')
   await app.choose('自动切换')
@@ -32,7 +34,11 @@ test('a cipher whose keys cannot be drawn is left to the developer', async ({ ap
 test('downloads a sample, but never a refusal in its place', async ({ app, page }) => {
   const files: string[] = []
   page.on('download', download => files.push(download.suggestedFilename()))
-  await page.route(url => url.searchParams.get('act') === 'sample' && !url.searchParams.has('check'), route => route.fulfill({ json: { code: 1, msg: '下载过于频繁' } }), { times: 1 })
+  await page.route(
+    url => url.searchParams.get('act') === 'sample' && !url.searchParams.has('check'),
+    route => route.fulfill({ json: { code: 1, msg: '下载过于频繁' } }),
+    { times: 1 },
+  )
   await app.openSignedIn(LIST)
   await ask(app, '影音助手 Pro', '下载', 'RL (RC4)')
   await expectToast(app, '下载过于频繁')

@@ -5,12 +5,16 @@ import { card, LIST, tapOn } from './words'
 const appWith = (app: App, id: number) => appStore(app.service.world).find(other => other.id === id)
 
 /** The user goes to another app and comes back. */
-const stepOut = ({ page }: App) => page.evaluate(() => {
-  for (const value of ['hidden', 'visible']) {
-    Object.defineProperties(document, { visibilityState: { value, configurable: true }, hidden: { value: value === 'hidden', configurable: true } })
-    document.dispatchEvent(new Event('visibilitychange'))
-  }
-})
+const stepOut = ({ page }: App) =>
+  page.evaluate(() => {
+    for (const value of ['hidden', 'visible']) {
+      Object.defineProperties(document, {
+        visibilityState: { value, configurable: true },
+        hidden: { value: value === 'hidden', configurable: true },
+      })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }
+  })
 
 async function submit(app: App) {
   await app.tap('确认转让应用')
@@ -30,7 +34,11 @@ test('a transfer goes out as confirmed and once, is withdrawn, and can be made a
   await submit(app)
   await expect(page.getByText('应用转让已提交')).toBeVisible()
   const [first, second] = app.sent('app_application_transfer_submit')
-  expect(first).toMatchObject({ delay_minutes: '1440', receiver_uid: '10087', request_id: expect.stringMatching(/^AT\d+_[0-9a-z]{10}$/) })
+  expect(first).toMatchObject({
+    delay_minutes: '1440',
+    receiver_uid: '10087',
+    request_id: expect.stringMatching(/^AT\d+_[0-9a-z]{10}$/),
+  })
   expect(second).toEqual({ ...first, danger_ticket: expect.not.stringMatching(first?.danger_ticket ?? '') })
 
   await app.choose('查看记录')
@@ -49,24 +57,28 @@ test('a transfer goes out as confirmed and once, is withdrawn, and can be made a
   expect(appWith(app, 2)?.owner).toBe(10087)
 })
 
-for (const answer of [undefined, 'lost'] as const) test(`withdrawing an unanswered transfer makes the next one a new one (the withdrawal's reply: ${answer ?? 'received'})`, async ({ app, page }) => {
-  await app.openSignedIn('/pages/app-transfer/app-transfer?appid=2')
-  await app.tap(/^南风工作室/)
-  app.service.faults.set('app_application_transfer_submit', { answer: 'lost', times: 1 })
-  await submit(app)
-  await expect(page.getByText('网络错误，可使用原请求重试')).toBeVisible()
+for (const answer of [undefined, 'lost'] as const)
+  test(`withdrawing an unanswered transfer makes the next one a new one (the withdrawal's reply: ${answer ?? 'received'})`, async ({
+    app,
+    page,
+  }) => {
+    await app.openSignedIn('/pages/app-transfer/app-transfer?appid=2')
+    await app.tap(/^南风工作室/)
+    app.service.faults.set('app_application_transfer_submit', { answer: 'lost', times: 1 })
+    await submit(app)
+    await expect(page.getByText('网络错误，可使用原请求重试')).toBeVisible()
 
-  await app.tap('转让记录 ›')
-  app.service.faults.set('app_application_transfer_cancel', { answer })
-  const record = app.cards.filter({ hasText: '批量工具箱' })
-  await record.getByRole('button', { name: '撤回转让' }).click()
-  await app.choose('确认撤回')
-  await expect(record).toContainText('已撤回')
-  if (answer) await app.choose('暂不撤回')
-  await app.tap('返回')
-  await submit(app)
-  await expect(page.getByText('应用转让成功')).toBeVisible()
-})
+    await app.tap('转让记录 ›')
+    app.service.faults.set('app_application_transfer_cancel', { answer })
+    const record = app.cards.filter({ hasText: '批量工具箱' })
+    await record.getByRole('button', { name: '撤回转让' }).click()
+    await app.choose('确认撤回')
+    await expect(record).toContainText('已撤回')
+    if (answer) await app.choose('暂不撤回')
+    await app.tap('返回')
+    await submit(app)
+    await expect(page.getByText('应用转让成功')).toBeVisible()
+  })
 
 test('a delayed transfer is withdrawn by way of its notice on the card', async ({ app }) => {
   await app.openSignedIn(LIST)
@@ -87,7 +99,10 @@ test('a sign-in that ends before the proof leads to signing in again', async ({ 
   await expect(page.getByRole('dialog', { name: '登录已失效' })).toBeVisible()
 })
 
-test('a late lookup confirms nobody, the account must match, and the mode follows the setting', async ({ app, page }) => {
+test('a late lookup confirms nobody, the account must match, and the mode follows the setting', async ({
+  app,
+  page,
+}) => {
   await app.openSignedIn('/pages/app-transfer/app-transfer?appid=1', { app_transfer_delay_minutes: '15' })
   const uid = app.top.getByRole('textbox', { name: '接收方UID' })
   app.service.faults.set('app_application_transfer_receiver', { delay: 1000, times: 1 })

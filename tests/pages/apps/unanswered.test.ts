@@ -10,27 +10,32 @@ for (const [url, act, button, answer] of [
   ['/pages/kami/private-data', 'kami_private_data_delete', '删除', '确认删除'],
   ['/pages/variable-list/variable-list', 'app_variable_delete', '删除', '删除'],
   ['/pages/app-transfer/records', 'app_application_transfer_cancel', '撤回转让', '确认撤回'],
-] as const) test(`the list shows what ${act} did, although its reply was lost`, async ({ app }) => {
-  await app.openSignedIn(url)
-  const first = app.top.locator('article').first()
-  const before = await first.textContent() ?? ''
-  lose(app, act)
-  await first.getByRole('button', { name: button, exact: true }).click()
-  if (answer) await app.choose(answer)
-  await expect(first).not.toHaveText(before)
-})
+] as const)
+  test(`the list shows what ${act} did, although its reply was lost`, async ({ app }) => {
+    await app.openSignedIn(url)
+    const first = app.top.locator('article').first()
+    const before = (await first.textContent()) ?? ''
+    lose(app, act)
+    await first.getByRole('button', { name: button, exact: true }).click()
+    if (answer) await app.choose(answer)
+    await expect(first).not.toHaveText(before)
+  })
 
 for (const [url, act] of [
   ['/pages/variable-list/variable-edit?id=300', 'app_variable_get'],
   ['/pages/cloud-function/cloud-function-edit?id=40', 'app_cloud_function_get'],
   ['/pages/app-transfer/app-transfer?appid=1', 'app_application_transfer_info'],
-] as const) test(`a success of ${act} without its record opens no form`, async ({ app, page }) => {
-  await page.route('**/app/api/index.php*', route =>
-    (route.request().postData() ?? route.request().url()).includes(act) ? route.fulfill({ json: { code: 0, data: [] } }) : route.fallback())
-  await app.openSignedIn(url)
-  await expect(app.top.getByRole('button', { name: '重新加载' })).toBeVisible()
-  await expect(app.top.getByRole('textbox')).toHaveCount(0)
-})
+] as const)
+  test(`a success of ${act} without its record opens no form`, async ({ app, page }) => {
+    await page.route('**/app/api/index.php*', route =>
+      (route.request().postData() ?? route.request().url()).includes(act)
+        ? route.fulfill({ json: { code: 0, data: [] } })
+        : route.fallback(),
+    )
+    await app.openSignedIn(url)
+    await expect(app.top.getByRole('button', { name: '重新加载' })).toBeVisible()
+    await expect(app.top.getByRole('textbox')).toHaveCount(0)
+  })
 
 test('a card shows the key that was saved without a reply', async ({ app }) => {
   await app.openSignedIn(LIST)
@@ -47,7 +52,9 @@ test('a card shows the key that was saved without a reply', async ({ app }) => {
   await expect(keyRow).toContainText(stored(app, 1).safe.rc4_key)
 })
 
-test('who goes back during a transfer hears how it went, and the list shows one whose reply was lost', async ({ app }) => {
+test('who goes back during a transfer hears how it went, and the list shows one whose reply was lost', async ({
+  app,
+}) => {
   async function transfer(name: string) {
     await tapOn(app, name, '转让')
     await app.tap(/^南风工作室/)

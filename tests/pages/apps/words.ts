@@ -11,9 +11,11 @@ export function stored(app: App, id: number) {
 }
 
 export const card = (app: App, name: string) => app.top.getByRole('article', { name, exact: true })
-export const tapOn = (app: App, name: string, button: string | RegExp) => card(app, name).getByRole('button', { name: button, exact: true }).click()
+export const tapOn = (app: App, name: string, button: string | RegExp) =>
+  card(app, name).getByRole('button', { name: button, exact: true }).click()
 export const sheet = (app: App, title: string) => app.page.getByRole('dialog', { name: title, exact: true })
-export const expectToast = (app: App, text: string) => expect(app.page.getByText(text, { exact: true }).last()).toBeVisible()
+export const expectToast = (app: App, text: string) =>
+  expect(app.page.getByText(text, { exact: true }).last()).toBeVisible()
 
 /** Picks a value for a row of a sheet. The row takes it once the choices have left the screen. */
 export async function pick(app: App, row: string, value: string) {

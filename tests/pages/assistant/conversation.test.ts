@@ -1,13 +1,18 @@
 import { connect, expect, test } from '../app'
 import { ask, ASSISTANT, composer, desk, dialog, openAssistant, openConversation, press, said } from './words'
 
-test('a handed question is answered from its beginning, named, saved, and found again without a network', async ({ app, page }) => {
+test('a handed question is answered from its beginning, named, saved, and found again without a network', async ({
+  app,
+  page,
+}) => {
   await page.setViewportSize({ width: 390, height: 640 })
   await app.openSignedIn(ASSISTANT, { ai_pending_question: '如何安全地接入验证接口？' })
   await expect(app.top.getByRole('region', { name: 'lua 代码' })).toContainText('os.time()')
   await expect(app.cards.first()).not.toBeInViewport({ ratio: 1 })
   await expect(app.top.getByText('安全接入的关键是')).toBeInViewport()
-  expect(JSON.parse(app.sent('ai_chat/')[0]?.messages ?? '')).toEqual([{ role: 'user', content: '如何安全地接入验证接口？', quote: '' }])
+  expect(JSON.parse(app.sent('ai_chat/')[0]?.messages ?? '')).toEqual([
+    { role: 'user', content: '如何安全地接入验证接口？', quote: '' },
+  ])
   await expect.poll(() => desk(app).snapshot?.conversations[0]?.title).toBe('验证接口接入建议')
 
   app.service.faults.set('*', { answer: 'nothing' })
@@ -23,16 +28,23 @@ test('a question fails, is sent again, stopped, and edited', async ({ app, page 
   app.service.faults.set('ai_chat/', { answer: 'nothing', times: 1 })
   await ask(app, '我的余额是多少？')
   await said(app, '网络连接失败，请检查网络后重试')
-  await expect.poll(async () => {
-    const [toast, button] = await Promise.all([page.locator('.toast'), app.top.getByRole('button', { name: '重新发送' })].map(one => one.boundingBox()))
-    return toast && button && toast.y >= button.y + button.height
-  }).toBe(true)
+  await expect
+    .poll(async () => {
+      const [toast, button] = await Promise.all(
+        [page.locator('.toast'), app.top.getByRole('button', { name: '重新发送' })].map(one => one.boundingBox()),
+      )
+      return toast && button && toast.y >= button.y + button.height
+    })
+    .toBe(true)
   app.service.faults.set('ai_chat/', { delay: 20_000, times: 1 })
   await app.tap('重新发送')
   await expect(composer(app)).toBeDisabled()
   // A drag of the thinking bubble leaves the tab alone.
   await app.top.getByRole('status', { name: '正在思考' }).evaluate(target => {
-    for (const [type, clientX] of [['touchstart', 40], ['touchend', 240]] as const) {
+    for (const [type, clientX] of [
+      ['touchstart', 40],
+      ['touchend', 240],
+    ] as const) {
       const touches = [new Touch({ identifier: 1, target, clientX, clientY: 200 })]
       target.dispatchEvent(new TouchEvent(type, { touches, changedTouches: touches, bubbles: true }))
     }
@@ -57,8 +69,14 @@ test('an answer is quoted by a drag, made anew in versions, and deleted with its
   await composer(app).fill('还没写完')
   // In one go: on a busy machine a slow drag would become a long press.
   await app.cards.nth(1).evaluate(row => {
-    for (const [type, clientX] of [['pointerdown', 250], ['pointermove', 200], ['pointerup', 200]] as const)
-      row.dispatchEvent(new PointerEvent(type, { clientX, clientY: 200, isPrimary: true, buttons: 1, pointerType: 'touch' }))
+    for (const [type, clientX] of [
+      ['pointerdown', 250],
+      ['pointermove', 200],
+      ['pointerup', 200],
+    ] as const)
+      row.dispatchEvent(
+        new PointerEvent(type, { clientX, clientY: 200, isPrimary: true, buttons: 1, pointerType: 'touch' }),
+      )
   })
   await said(app, '正在引用追问')
   await expect(composer(app)).toHaveValue('还没写完')
@@ -103,7 +121,7 @@ test('a merge leaves what is being typed, and official cards lead on', async ({ 
 
 test('a handed question that goes out late leaves the word being spelled', async ({ app, page }) => {
   let release = () => {}
-  const released = new Promise<void>(resolve => release = resolve)
+  const released = new Promise<void>(resolve => (release = resolve))
   await page.route('**/ai_chat.php', async route => {
     if (route.request().postData()?.includes('conversation_load')) await released
     await route.fallback()
@@ -119,7 +137,11 @@ test('a handed question that goes out late leaves the word being spelled', async
   await expect(composer(app)).toHaveValue('还没写完')
 })
 
-test('two tabs keep each other\'s unsaved questions, and a starter question leaves what is typed', async ({ app, page, context }) => {
+test("two tabs keep each other's unsaved questions, and a starter question leaves what is typed", async ({
+  app,
+  page,
+  context,
+}) => {
   await openAssistant(app)
   app.service.faults.set('ai_chat/conversation_save', { answer: 'nothing' })
   app.service.faults.set('ai_chat/title_generate', { answer: 'nothing' })
@@ -162,12 +184,17 @@ test('a share hides secrets in its posters, and says that its link cannot', asyn
   expect((await app.service.fetch(new Request(url))).status).toBe(404)
 })
 
-test('a link that the browser will not copy after the request is shown, and copied by another tap', async ({ app, page }) => {
+test('a link that the browser will not copy after the request is shown, and copied by another tap', async ({
+  app,
+  page,
+}) => {
   await openAssistant(app)
   await openConversation(app, /^卡密登录失败排查/)
   await page.evaluate(() => {
     let tries = 0
-    navigator.clipboard.writeText = async () => { if (!tries++) throw new Error('not allowed') }
+    navigator.clipboard.writeText = async () => {
+      if (!tries++) throw new Error('not allowed')
+    }
     document.execCommand = () => false
   })
   await app.tap('分享')
@@ -178,7 +205,7 @@ test('a link that the browser will not copy after the request is shown, and copi
   await said(app, '链接已复制')
 })
 
-test('chosen messages are shared alone, and the system\'s back leaves the choice', async ({ app, page }) => {
+test("chosen messages are shared alone, and the system's back leaves the choice", async ({ app, page }) => {
   await openAssistant(app)
   await ask(app, '我的余额是多少？')
   await press(app, app.cards.nth(1), '选择分享')
@@ -190,22 +217,34 @@ test('chosen messages are shared alone, and the system\'s back leaves the choice
   await expect(app.top.locator('.ai-share-row')).toHaveCount(1)
 })
 
-test('the reseller\'s cache clearing keeps the developer\'s unsaved question, also in a run that never opened the assistant', async ({ app, page }) => {
+test("the reseller's cache clearing keeps the developer's unsaved question, also in a run that never opened the assistant", async ({
+  app,
+  page,
+}) => {
   await openAssistant(app)
   app.service.faults.set('ai_chat/conversation_save', { answer: 'nothing' })
   await ask(app, '我的余额是多少？')
   await expect(app.cards).toHaveCount(2)
-  const kept = () => page.evaluate(() => new Promise<string>(resolve => {
-    const opening = indexedDB.open('norv')
-    opening.onsuccess = () => {
-      const all = opening.result.transaction('values').objectStore('values').getAll()
-      all.onsuccess = () => resolve(JSON.stringify(all.result))
-    }
-  }))
+  const kept = () =>
+    page.evaluate(
+      () =>
+        new Promise<string>(resolve => {
+          const opening = indexedDB.open('norv')
+          opening.onsuccess = () => {
+            const all = opening.result.transaction('values').objectStore('values').getAll()
+            all.onsuccess = () => resolve(JSON.stringify(all.result))
+          }
+        }),
+    )
   await expect.poll(kept).toContain('可提现余额')
 
-  const { token, ...profile } = await (await app.service.fetch(new Request('http://service/app/api/index.php?act=agent_login&user=agent&pass=agent1234'))).json()
-  await page.evaluate(values => Object.entries(values).forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))), { agent_token: token, agent_profile: profile })
+  const { token, ...profile } = await (
+    await app.service.fetch(new Request('http://service/app/api/index.php?act=agent_login&user=agent&pass=agent1234'))
+  ).json()
+  await page.evaluate(
+    values => Object.entries(values).forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))),
+    { agent_token: token, agent_profile: profile },
+  )
   await page.goto('about:blank')
   await page.goto('/#/pages/agent/settings')
   await app.tap(/缓存/)

@@ -22,7 +22,9 @@ test('an application is made from an input card, once it has been reviewed', asy
   expect(appsOf(app.service.world, developer(app))[0]).toMatchObject({ name: '截图助手', kmset: { switch: 'n' } })
 })
 
-test('a transfer waits for permission, card and ticket, and happens once although its reply is lost', async ({ app }) => {
+test('a transfer waits for permission, card and ticket, and happens once although its reply is lost', async ({
+  app,
+}) => {
   const before = developer(app).rmb
   await openAssistant(app)
   await app.tap(/^小诺 /)
@@ -46,8 +48,15 @@ test('a transfer waits for permission, card and ticket, and happens once althoug
   expect(developer(app).rmb).toBe(before - 500)
 })
 
-test('a transfer that needs no review is repeated only after a warning, also after a restart and a cleared cache', async ({ app, page }) => {
-  desk(app).permissions = { ai_app_manage_enabled: true, ai_dangerous_action_enabled: true, review_mode: 'all_auto_danger' }
+test('a transfer that needs no review is repeated only after a warning, also after a restart and a cleared cache', async ({
+  app,
+  page,
+}) => {
+  desk(app).permissions = {
+    ai_app_manage_enabled: true,
+    ai_dangerous_action_enabled: true,
+    review_mode: 'all_auto_danger',
+  }
   const before = developer(app).rmb
   await openAssistant(app)
   app.service.faults.set('ai_chat/', { answer: 'lost', times: 1 })
@@ -79,12 +88,17 @@ test('a transfer that needs no review is repeated only after a warning, also aft
   expect(developer(app).rmb).toBe(before - 1000)
 })
 
-test('a question that was stopped or left may have taken effect; a refused or plainly answered one has not', async ({ app }) => {
+test('a question that was stopped or left may have taken effect; a refused or plainly answered one has not', async ({
+  app,
+}) => {
   desk(app).permissions.review_mode = 'all_auto'
   await openAssistant(app)
   let refusals = 1
   await app.page.route('**/ai_chat.php', route =>
-    route.request().postData()?.includes('&messages=') && refusals-- > 0 ? route.fulfill({ json: { code: -1, msg: '请求过于频繁' } }) : route.fallback())
+    route.request().postData()?.includes('&messages=') && refusals-- > 0
+      ? route.fulfill({ json: { code: -1, msg: '请求过于频繁' } })
+      : route.fallback(),
+  )
   await ask(app, '我的余额是多少？')
   await app.tap('重新发送')
   await app.tap('重新回答')
@@ -108,8 +122,15 @@ test('a question that was stopped or left may have taken effect; a refused or pl
   expect(app.sent('ai_chat/')).toHaveLength(4)
 })
 
-test('what the service has done is shown as done; unknown permissions are locked, and the mode that asks nothing is not revived', async ({ app, page }) => {
-  desk(app).permissions = { ai_app_manage_enabled: true, ai_dangerous_action_enabled: true, review_mode: 'all_auto_danger' }
+test('what the service has done is shown as done; unknown permissions are locked, and the mode that asks nothing is not revived', async ({
+  app,
+  page,
+}) => {
+  desk(app).permissions = {
+    ai_app_manage_enabled: true,
+    ai_dangerous_action_enabled: true,
+    review_mode: 'all_auto_danger',
+  }
   app.service.faults.set('ai_app_permissions_get', { answer: 'nothing' })
   await openAssistant(app)
   await ask(app, '停用云剪辑大师')
@@ -122,7 +143,9 @@ test('what the service has done is shown as done; unknown permissions are locked
   await app.choose('重新加载')
   await toggle(app, '危险应用操作')
   await said(app, '设置已保存')
-  expect(app.sent('ai_app_permissions_set')).toMatchObject([{ ai_app_manage_enabled: '1', ai_dangerous_action_enabled: '0', review_mode: 'always' }])
+  expect(app.sent('ai_app_permissions_set')).toMatchObject([
+    { ai_app_manage_enabled: '1', ai_dangerous_action_enabled: '0', review_mode: 'always' },
+  ])
 })
 
 test('a memory is proposed, kept and deleted', async ({ app, page }) => {

@@ -29,7 +29,10 @@ test('adds, switches and deletes a variable', async ({ app }) => {
   await expect(app.cards).toHaveCount(4)
 })
 
-test('a function that could not be read is not offered for saving; edited, it runs with real input', async ({ app, page }) => {
+test('a function that could not be read is not offered for saving; edited, it runs with real input', async ({
+  app,
+  page,
+}) => {
   await app.openSignedIn('/pages/cloud-function/cloud-function')
   app.service.faults.set('app_cloud_function_get', { answer: 'error page', times: 1 })
   await app.cards.first().getByRole('button', { name: '编辑' }).click()
@@ -63,8 +66,13 @@ test('a failed deletion keeps its dialog for another try', async ({ app, page })
   await expect(app.cards).toHaveCount(3)
 })
 
-test('the editor keeps its letters under the caret through ten thousand lines, and shows what is being composed', async ({ app, page }) => {
-  const lines = Array.from({ length: 10_000 }, (_, line) => line % 7 ? `let a${line} = ${line};` : `\t// 第 ${line} 行，“很长”的注释：${'say("word") '.repeat(line % 11)}`)
+test('the editor keeps its letters under the caret through ten thousand lines, and shows what is being composed', async ({
+  app,
+  page,
+}) => {
+  const lines = Array.from({ length: 10_000 }, (_, line) =>
+    line % 7 ? `let a${line} = ${line};` : `\t// 第 ${line} 行，“很长”的注释：${'say("word") '.repeat(line % 11)}`,
+  )
   const func = Object.assign(cloudStore(app.service.world).functions[0] ?? {}, { function_content: lines.join('\r\n') })
   await app.openSignedIn('/pages/cloud-function/cloud-function-edit?id=40')
   const code = app.top.getByRole('textbox', { name: '函数代码' })
@@ -85,27 +93,47 @@ test('the editor keeps its letters under the caret through ten thousand lines, a
   })
   expect(Math.abs(drift)).toBeLessThan(2)
   await app.tap('保存修改')
-  await expect.poll(() => app.sent('app_cloud_function_edit')[0]?.function_content === `${func.function_content}\r\n你好`).toBe(true)
+  await expect
+    .poll(() => app.sent('app_cloud_function_edit')[0]?.function_content === `${func.function_content}\r\n你好`)
+    .toBe(true)
 })
 
-for (const count of [3, 1000]) test(`a text of ${count} lines is saved as it was typed, pasted and undone`, async ({ app, page, context }) => {
-  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
-  const middle = '\n<b>&amp;</b>'.repeat(count)
-  Object.assign(cloudStore(app.service.world).functions[0] ?? {}, { function_content: `first${middle}` })
-  await app.openSignedIn('/pages/cloud-function/cloud-function-edit?id=40')
-  const code = app.top.getByRole('textbox', { name: '函数代码' })
-  const press = async (...keys: string[]) => { for (const key of keys) await code.press(key) }
-  const painted = () => app.top.locator('.code-lines').textContent()
-  await code.focus()
-  await page.evaluate(() => navigator.clipboard.writeText('p\n\n\t q\n'))
+for (const count of [3, 1000])
+  test(`a text of ${count} lines is saved as it was typed, pasted and undone`, async ({ app, page, context }) => {
+    await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+    const middle = '\n<b>&amp;</b>'.repeat(count)
+    Object.assign(cloudStore(app.service.world).functions[0] ?? {}, { function_content: `first${middle}` })
+    await app.openSignedIn('/pages/cloud-function/cloud-function-edit?id=40')
+    const code = app.top.getByRole('textbox', { name: '函数代码' })
+    const press = async (...keys: string[]) => {
+      for (const key of keys) await code.press(key)
+    }
+    const painted = () => app.top.locator('.code-lines').textContent()
+    await code.focus()
+    await page.evaluate(() => navigator.clipboard.writeText('p\n\n\t q\n'))
 
-  await press('Control+Home', 'Enter', 'Space', 'Space', 'a', 'Control+V', 'Control+End', 'Enter', 'Enter', 'Backspace', 'z', 'Control+V', 'Control+Z', 'Control+V')
-  await page.keyboard.insertText('x\n\ny\n')
-  await press('Enter', 'k')
-  expect(await painted()).toBe(`\n  ap\n\n\t q\nfirst${middle}\nzp\n\n\t q\nx\n\ny\n\nk\n`)
-  await press('Control+A', 'Backspace')
-  expect(await painted()).toBe('\n')
-  await press('Control+V', 'b', 'Enter')
-  await app.tap('保存修改')
-  await expect.poll(() => app.sent('app_cloud_function_edit')[0]?.function_content).toBe('p\n\n\t q\nb\n')
-})
+    await press(
+      'Control+Home',
+      'Enter',
+      'Space',
+      'Space',
+      'a',
+      'Control+V',
+      'Control+End',
+      'Enter',
+      'Enter',
+      'Backspace',
+      'z',
+      'Control+V',
+      'Control+Z',
+      'Control+V',
+    )
+    await page.keyboard.insertText('x\n\ny\n')
+    await press('Enter', 'k')
+    expect(await painted()).toBe(`\n  ap\n\n\t q\nfirst${middle}\nzp\n\n\t q\nx\n\ny\n\nk\n`)
+    await press('Control+A', 'Backspace')
+    expect(await painted()).toBe('\n')
+    await press('Control+V', 'b', 'Enter')
+    await app.tap('保存修改')
+    await expect.poll(() => app.sent('app_cloud_function_edit')[0]?.function_content).toBe('p\n\n\t q\nb\n')
+  })

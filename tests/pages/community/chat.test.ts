@@ -8,15 +8,18 @@ const said = (app: App, text: string) => app.top.locator('.chat-bubble > .chat-t
 const list = (app: App) => app.top.getByRole('region', { name: '消息', exact: true })
 const topOf = async (app: App, text: string) => (await said(app, text).boundingBox())?.y
 
-test('a thousand messages open at the first unread one, which keeps its place whatever happens around it', async ({ app, page }) => {
+test('a thousand messages open at the first unread one, which keeps its place whatever happens around it', async ({
+  app,
+  page,
+}) => {
   const { community, tang, me } = peopleOf(app)
   const group = community.group(20_001)
   const photo = community.say(group, tang, '', { image: '/random_image.php?seed=late' })
   group.marksOf(me).read = photo.id
   const unread = Array.from({ length: 40 }, (_, number) => community.say(group, tang, `未读第${number}条`))
   let showPhoto = () => {}
-  const wanted = new Promise<void>(resolve => showPhoto = resolve)
-  await page.route(/seed=late/, async route => route.fallback(await wanted ?? {}))
+  const wanted = new Promise<void>(resolve => (showPhoto = resolve))
+  await page.route(/seed=late/, async route => route.fallback((await wanted) ?? {}))
 
   await app.openSignedIn(`${ROOM}?group_id=20001`)
   await expect(said(app, '未读第0条')).toBeInViewport()
@@ -77,7 +80,12 @@ test('a list that is pulled beyond its end is left to the finger', async ({ app 
   const writes = await list(app).evaluate(async area => {
     const frames = () => new Promise(resolve => requestAnimationFrame(() => requestAnimationFrame(resolve)))
     const written: number[] = []
-    Object.defineProperty(area, 'scrollTop', { get: () => area.scrollHeight - area.clientHeight + 60, set(top) { written.push(top) } })
+    Object.defineProperty(area, 'scrollTop', {
+      get: () => area.scrollHeight - area.clientHeight + 60,
+      set(top) {
+        written.push(top)
+      },
+    })
     area.dispatchEvent(new Event('scroll'))
     await frames()
     area.style.marginBottom = '1px'
@@ -87,9 +95,13 @@ test('a list that is pulled beyond its end is left to the finger', async ({ app 
   expect(writes).toEqual([])
 })
 
-test('pinyin that is being spelled outlasts the reply to a message, and keeps the members listed', async ({ app, page }) => {
+test('pinyin that is being spelled outlasts the reply to a message, and keeps the members listed', async ({
+  app,
+  page,
+}) => {
   const keyboard = await page.context().newCDPSession(page)
-  const spell = (text: string) => keyboard.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
+  const spell = (text: string) =>
+    keyboard.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
   await app.openSignedIn(ROOM)
   const release = await app.holdBack('chat_send')
   await field(app).fill('各位早')
@@ -131,7 +143,9 @@ test('writes with a mention, an emoji and a quote; what is typed meanwhile stays
   await field(app).pressSequentially('more')
   await expect(app.cards.last()).toContainText('引用 唐小满 的消息')
   await expect(field(app)).toHaveValue('more')
-  expect(app.sent('chat_send')).toMatchObject([{ content: '@唐小满 [emoji:ok]', quote_id: expect.stringMatching(/^[1-9]/) }])
+  expect(app.sent('chat_send')).toMatchObject([
+    { content: '@唐小满 [emoji:ok]', quote_id: expect.stringMatching(/^[1-9]/) },
+  ])
 })
 
 test('without an answer the words stay, unless the newest window shows that they went out', async ({ app, page }) => {
@@ -152,7 +166,10 @@ test('without an answer the words stay, unless the newest window shows that they
   await expect(app.top).toHaveAttribute('data-route', /login/)
 })
 
-test('the room: reacts, recalls and rewrites, mutes, claims a packet, keeps and sends a sticker', async ({ app, page }) => {
+test('the room: reacts, recalls and rewrites, mutes, claims a packet, keeps and sends a sticker', async ({
+  app,
+  page,
+}) => {
   const { community, tang, me } = peopleOf(app)
   await app.openSignedIn(ROOM)
   const balance = me.rmb
@@ -229,10 +246,15 @@ test('two people talk, and a slow swipe quotes without opening the menu', async 
   await other.page.close()
 })
 
-test('the composer and its emoji stand between the bar and a keyboard that only covers the window', async ({ app, page }) => {
+test('the composer and its emoji stand between the bar and a keyboard that only covers the window', async ({
+  app,
+  page,
+}) => {
   await app.openSignedIn(ROOM)
   await field(app).click()
-  await page.evaluate(() => Object.defineProperty(visualViewport!, 'height', { value: 360 }).dispatchEvent(new Event('resize')))
+  await page.evaluate(() =>
+    Object.defineProperty(visualViewport!, 'height', { value: 360 }).dispatchEvent(new Event('resize')),
+  )
   await expect.poll(async () => (await field(app).boundingBox())?.y).toBeLessThan(320)
   await expect(said(app, '离线验证方案')).toBeInViewport({ ratio: 1 })
   await app.tap('表情')
@@ -247,7 +269,13 @@ test('a photo is sent, shown large and saved', async ({ app, page }) => {
   await app.tap('更多')
   const chooser = page.waitForEvent('filechooser')
   await app.tap('照片')
-  await (await chooser).setFiles({ name: '截图.png', mimeType: 'image/png', buffer: await page.screenshot({ clip: { x: 0, y: 0, width: 80, height: 60 } }) })
+  await (
+    await chooser
+  ).setFiles({
+    name: '截图.png',
+    mimeType: 'image/png',
+    buffer: await page.screenshot({ clip: { x: 0, y: 0, width: 80, height: 60 } }),
+  })
   await app.cards.last().getByRole('button', { name: /^图片/ }).click()
   const download = page.waitForEvent('download')
   await app.choose('保存图片')
@@ -261,7 +289,10 @@ test('an uploaded sticker is kept and not posted until it is tapped; one that fa
   await app.openSignedIn(ROOM)
   await app.tap('表情')
   await app.top.getByRole('tab', { name: '我的表情' }).click()
-  for (const [answer, told, kept] of [['error page', '表情上传失败', 0], [undefined, '表情已添加', 1]] as const) {
+  for (const [answer, told, kept] of [
+    ['error page', '表情上传失败', 0],
+    [undefined, '表情已添加', 1],
+  ] as const) {
     app.service.faults.set('chat_upload', { answer })
     await app.tap('添加')
     await pickPictures(app, picture())
@@ -274,7 +305,9 @@ test('an uploaded sticker is kept and not posted until it is tapped; one that fa
   await app.tap('表情')
   await app.top.getByRole('tab', { name: '我的表情' }).click()
   await stickers.click()
-  await expect.poll(() => community.room.messages.slice(before)).toMatchObject([{ from: me, sticker: true, image: expect.stringMatching(/^\/files\//) }])
+  await expect
+    .poll(() => community.room.messages.slice(before))
+    .toMatchObject([{ from: me, sticker: true, image: expect.stringMatching(/^\/files\//) }])
 })
 
 test('a room that could not be loaded is no empty room', async ({ app }) => {

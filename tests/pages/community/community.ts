@@ -17,11 +17,18 @@ export async function middleOf(element: Locator) {
 }
 
 /** Moves a finger over the screen, as the browser itself would report it. */
-export async function drag({ page }: App, from: { x: number, y: number }, dx: number, dy = 0) {
+export async function drag({ page }: App, from: { x: number; y: number }, dx: number, dy = 0) {
   const cdp = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', part: number) =>
-    cdp.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchEnd' ? [] : [{ x: from.x + dx * part, y: from.y + dy * part }] })
-  await Promise.all([touch('touchStart', 0), ...[0.25, 0.5, 0.75, 1].map(part => touch('touchMove', part)), touch('touchEnd', 1)])
+    cdp.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: type === 'touchEnd' ? [] : [{ x: from.x + dx * part, y: from.y + dy * part }],
+    })
+  await Promise.all([
+    touch('touchStart', 0),
+    ...[0.25, 0.5, 0.75, 1].map(part => touch('touchMove', part)),
+    touch('touchEnd', 1),
+  ])
 }
 
 /** Presses a message until its menu opens. */

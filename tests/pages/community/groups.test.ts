@@ -33,7 +33,10 @@ test('a plain member sees no settings', async ({ app }) => {
 })
 
 test('saving the interval alone brings no ended mute back; rights and intervals are set', async ({ app, page }) => {
-  const { community: { room }, tang } = peopleOf(app)
+  const {
+    community: { room },
+    tang,
+  } = peopleOf(app)
   room.control.all_mute_until = Math.floor(Date.now() / 1000) + 600
   await app.openSignedIn('/pages/chat/profile')
   await app.tap('全体发言管控')
@@ -80,7 +83,10 @@ test('an announcement survives a stray tap and a failed save, is published and d
 })
 
 test('a moderator finds a sender, mutes and frees him, and clears the room', async ({ app, page }) => {
-  const { community: { room }, tang } = peopleOf(app)
+  const {
+    community: { room },
+    tang,
+  } = peopleOf(app)
   await app.openSignedIn('/pages/chat/manage')
   await app.top.getByRole('searchbox').fill('离线验证')
   await app.tap('搜索')
@@ -102,7 +108,7 @@ test('a moderator finds a sender, mutes and frees him, and clears the room', asy
 
 test('a search reply belongs to its tab; a found group is joined', async ({ app, page }) => {
   let answer = () => {}
-  const held = new Promise<void>(resolve => answer = resolve)
+  const held = new Promise<void>(resolve => (answer = resolve))
   await app.openSignedIn('/pages/chat/group-search')
   await page.route(/act=group_search/, route => held.then(() => route.fallback()))
   await app.top.getByRole('searchbox').fill('易语言')
@@ -125,7 +131,10 @@ test('a search reply belongs to its tab; a found group is joined', async ({ app,
   await expect(app.top.getByRole('button', { name: /5 位成员 进入/ })).toBeVisible()
 })
 
-test('a group is made of friends in the order of choosing, and its chat takes the page\'s place', async ({ app, page }) => {
+test("a group is made of friends in the order of choosing, and its chat takes the page's place", async ({
+  app,
+  page,
+}) => {
   await app.openSignedIn('/pages/chat/group-create')
   await app.top.getByLabel('群名称').fill(' 周末小组 ')
   await app.tap('创建群聊 (0/49)')
@@ -137,7 +146,9 @@ test('a group is made of friends in the order of choosing, and its chat takes th
   await app.tap('创建群聊 (3/49)')
   await isAt(app, 'pages/chat/chat')
   await expect(app.top).toContainText('周末小组')
-  expect(app.sent('group_create')).toMatchObject([{ name: '周末小组', member_ids: '30002,30003,30001', search_mode: '2' }])
+  expect(app.sent('group_create')).toMatchObject([
+    { name: '周末小组', member_ids: '30002,30003,30001', search_mode: '2' },
+  ])
 })
 
 test('a group takes 49 friends at most', async ({ app, page }) => {
@@ -158,9 +169,20 @@ test('who may not make groups is sent away', async ({ app, page }) => {
   await isAt(app, 'pages/index/index')
 })
 
-test('the twentieth announcement is the last; a plain member reads what he is sent, and changes nothing', async ({ app, page }) => {
-  const notices = Array.from({ length: 20 }, (_, place) => ({ id: 9000 + place, title: `公告 ${place}`, content: '正文', published_at: place ? '' : '2026-01-01 08:00:00', updated_at: '' }))
-  peopleOf(app).community.group(20_002).notices.splice(0, Infinity, ...notices)
+test('the twentieth announcement is the last; a plain member reads what he is sent, and changes nothing', async ({
+  app,
+  page,
+}) => {
+  const notices = Array.from({ length: 20 }, (_, place) => ({
+    id: 9000 + place,
+    title: `公告 ${place}`,
+    content: '正文',
+    published_at: place ? '' : '2026-01-01 08:00:00',
+    updated_at: '',
+  }))
+  peopleOf(app)
+    .community.group(20_002)
+    .notices.splice(0, Infinity, ...notices)
   const add = app.top.getByRole('button', { name: '新增公告' })
   await app.openSignedIn('/pages/chat/notice-manage?group_id=20002')
   await expect(app.cards).toHaveCount(20)
@@ -169,7 +191,9 @@ test('the twentieth announcement is the last; a plain member reads what he is se
   await app.choose('确定')
   await expect(add).toBeVisible()
 
-  await page.route(/act=group_detail/, route => route.fulfill({ json: { code: 0, data: { group: { is_owner: false, notices } } } }))
+  await page.route(/act=group_detail/, route =>
+    route.fulfill({ json: { code: 0, data: { group: { is_owner: false, notices } } } }),
+  )
   await page.reload()
   await expect(app.cards).toHaveCount(20)
   await expect(app.cards.getByRole('button')).toHaveCount(0)

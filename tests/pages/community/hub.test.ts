@@ -2,7 +2,8 @@ import { expect, test, type App } from '../app'
 import { drag, isAt, middleOf, peopleOf } from './community'
 
 const HUB = '/pages/discover/discover'
-const talk = (app: App, name: string) => app.cards.filter({ has: app.page.locator('b').getByText(name, { exact: true }) })
+const talk = (app: App, name: string) =>
+  app.cards.filter({ has: app.page.locator('b').getByText(name, { exact: true }) })
 const total = (app: App) => app.top.getByRole('navigation').locator('.count')
 
 test('an unread conversation opens at its first unread message, and counts as read afterwards', async ({ app }) => {
@@ -12,7 +13,9 @@ test('an unread conversation opens at its first unread message, and counts as re
   await expect(total(app)).toHaveText('36')
   await talk(app, '唐小满').click()
   await expect(app.top.getByText('搞定了，太感谢啦')).toBeInViewport()
-  await expect.poll(() => app.sent('chat_conversation_action')).toMatchObject([{ type: 'direct', id: '30001', action: 'read' }])
+  await expect
+    .poll(() => app.sent('chat_conversation_action'))
+    .toMatchObject([{ type: 'direct', id: '30001', action: 'read' }])
   await app.tap('返回')
   await expect(total(app)).toHaveText('5')
 
@@ -60,12 +63,19 @@ test('a pull shows who is online; the presence is saved only once it is known', 
   await page.route('**/app/api/index.php', async route => {
     const body = route.request().postData()
     if (!body?.includes('act=chat_presence')) return route.fallback()
-    await app.service.fetch(new Request(route.request().url(), { method: 'POST', headers: route.request().headers(), body }))
+    await app.service.fetch(
+      new Request(route.request().url(), { method: 'POST', headers: route.request().headers(), body }),
+    )
     await route.fulfill({ json: { code: 0, data: [] } })
   })
   await app.choose('保存状态')
   await expect(app.top.locator('.hub-mood')).toHaveAttribute('src', /p5/)
-  expect(community.standing(me).presence).toEqual({ mood: '充电中', status: 'hidden', status_text: '在写文档', recommend_enabled: 0 })
+  expect(community.standing(me).presence).toEqual({
+    mood: '充电中',
+    status: 'hidden',
+    status_text: '在写文档',
+    recommend_enabled: 0,
+  })
 })
 
 test('follows back, and joins a recommended group', async ({ app }) => {

@@ -79,10 +79,21 @@ test('a report gathers messages of several chats, and waits for its screenshots'
   await app.tap('提交举报')
   await app.choose('确认')
   await expect(app.top).toContainText('举报编号：70001')
-  expect(reportsOf(app.service.world).filed).toMatchObject([{ pictures: { length: 2 }, messages: [{ source: 'direct', group_id: 0 }, { source: 'group', group_id: 20_001 }] }])
+  expect(reportsOf(app.service.world).filed).toMatchObject([
+    {
+      pictures: { length: 2 },
+      messages: [
+        { source: 'direct', group_id: 0 },
+        { source: 'group', group_id: 20_001 },
+      ],
+    },
+  ])
 })
 
-test('another type is taken only once the screenshots are released; the page can\'t be left meanwhile', async ({ app, page }) => {
+test("another type is taken only once the screenshots are released; the page can't be left meanwhile", async ({
+  app,
+  page,
+}) => {
   await app.openSignedIn('/pages/chat/report?target_uid=30001')
   await app.top.getByLabel('举报说明').fill('😀骚扰')
   await expect(app.top).toContainText('3/200 字')

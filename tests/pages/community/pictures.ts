@@ -1,8 +1,15 @@
 import type { App } from '../app'
 
-const DOT = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg==', 'base64')
+const DOT = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg==',
+  'base64',
+)
 
-export const picture = (bytes = DOT.length) => ({ name: 'shot.png', mimeType: 'image/png', buffer: Buffer.concat([DOT], bytes) })
+export const picture = (bytes = DOT.length) => ({
+  name: 'shot.png',
+  mimeType: 'image/png',
+  buffer: Buffer.concat([DOT], bytes),
+})
 
 /** Answers the open question for a source with these pictures from the album. */
 export async function pickPictures(app: App, ...pictures: ReturnType<typeof picture>[]) {

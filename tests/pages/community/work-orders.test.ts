@@ -4,7 +4,14 @@ import { pickPictures, picture } from './pictures'
 
 test('a notice is read, and the work order that waits is answered', async ({ app }) => {
   const notices = platformNotices(app.service.world)
-  notices.push(...Array.from({ length: 6 }, (_, place) => ({ ...notices[0]!, id: 100 + place, title: `旧通知 ${place}`, readBy: new Set<never>() })))
+  notices.push(
+    ...Array.from({ length: 6 }, (_, place) => ({
+      ...notices[0]!,
+      id: 100 + place,
+      title: `旧通知 ${place}`,
+      readBy: new Set<never>(),
+    })),
+  )
   await app.openSignedIn('/pages/notification/notification')
   await expect(app.top).toContainText('8 条未读')
   await app.tap('加载更多')
@@ -47,7 +54,9 @@ test('a work order goes out with the pictures that arrived, and stands in the li
   await app.tap('提交工单')
   await app.choose('我知道了')
   await expect(app.top.getByRole('button', { name: /想要深色图标 建议及反馈/ })).toBeVisible()
-  expect(app.sent('workorder_add')).toMatchObject([{ type: '3', content: '想要深色图标', picurl: expect.stringMatching(/^http\S+\/1\|http\S+\/2$/) }])
+  expect(app.sent('workorder_add')).toMatchObject([
+    { type: '3', content: '想要深色图标', picurl: expect.stringMatching(/^http\S+\/1\|http\S+\/2$/) },
+  ])
 
   await app.tap(/昨晚用支付宝/)
   await app.tap('完结工单')

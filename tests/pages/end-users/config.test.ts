@@ -1,7 +1,10 @@
 import { appStore } from '../../../service/apps'
 import { expect, test } from '../app'
 
-test('names the application that it configures, and saves nothing over what it could not load', async ({ app, page }) => {
+test('names the application that it configures, and saves nothing over what it could not load', async ({
+  app,
+  page,
+}) => {
   const { safe } = appStore(app.service.world)[0]!
   await app.openSignedIn('/pages/app-user/user-config?appid=999')
   await expect(app.top.getByText('当前应用：影音助手 Pro')).toBeVisible()
@@ -22,10 +25,15 @@ test('names the application that it configures, and saves nothing over what it c
   await app.top.getByLabel('AES IV').fill('0123456789abcdef')
   await app.top.getByLabel('心跳失效时间（秒）').fill('300')
   await app.tap('保存配置')
-  await expect.poll(() => appStore(app.service.world)[0]?.safe).toEqual({ ...safe, mi_type: 6, aes_iv: '0123456789abcdef', heartbeat_timeout: '300' })
+  await expect
+    .poll(() => appStore(app.service.world)[0]?.safe)
+    .toEqual({ ...safe, mi_type: 6, aes_iv: '0123456789abcdef', heartbeat_timeout: '300' })
 })
 
-test('a cipher that only the service knows goes by its name, and goes back without the catalogue', async ({ app, page }) => {
+test('a cipher that only the service knows goes by its name, and goes back without the catalogue', async ({
+  app,
+  page,
+}) => {
   const data = { mi_type: '20', mi_state: 'n', extra: 'kept', crypto_types: [{ value: 20, label: 'ChaCha20' }] }
   await page.route(/act=app_safe_config/, route => route.fulfill({ json: { code: 0, data } }))
   await app.openSignedIn('/pages/app-user/user-config?appid=2')
@@ -33,7 +41,9 @@ test('a cipher that only the service knows goes by its name, and goes back witho
   await app.top.getByRole('radio', { name: /传输安全/ }).click()
   await expect(app.top.getByRole('button', { name: '数据加密类型 ChaCha20' })).toBeVisible()
   await app.tap('保存配置')
-  await expect.poll(() => app.sent('app_safe_config')).toMatchObject([{ id: '2', mi_type: '20', mi_state: 'n', extra: 'kept' }])
+  await expect
+    .poll(() => app.sent('app_safe_config'))
+    .toMatchObject([{ id: '2', mi_type: '20', mi_state: 'n', extra: 'kept' }])
   expect(app.sent('app_safe_config')[0]).not.toHaveProperty('crypto_types')
 })
 

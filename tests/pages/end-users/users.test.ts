@@ -88,7 +88,10 @@ test('finds the present record of a user whose UID is part of many others', asyn
 test.describe('abroad', () => {
   test.use({ timezoneId: 'America/New_York' })
 
-  test('an edit saves what was edited, on China\'s clock, and undoes nothing that happened meanwhile', async ({ app, page }) => {
+  test("an edit saves what was edited, on China's clock, and undoes nothing that happened meanwhile", async ({
+    app,
+    page,
+  }) => {
     const pic = 'https://pictures.norv.test/gone.png'
     await page.route(pic, route => route.abort())
     const user = await openFirst(app, { pic, name: '小鹿', fen: 7, vip: 0, ban: 0 })
@@ -98,7 +101,8 @@ test.describe('abroad', () => {
     Object.assign(user, meanwhile)
 
     await app.choose(/^账号到期/)
-    for (const [unit, typed] of Object.entries({ 年: '2027', 月: '2', 日: '30', 时: '9', 分: '5' })) await field(app, unit).fill(typed)
+    for (const [unit, typed] of Object.entries({ 年: '2027', 月: '2', 日: '30', 时: '9', 分: '5' }))
+      await field(app, unit).fill(typed)
     await app.choose('确定')
     await expect(page.getByText('请输入正确的日期和时间')).toBeVisible()
     await field(app, '日').fill('3')
@@ -163,7 +167,7 @@ test('gives time to many once, and steps back from a page that was deleted whole
   await expect(app.top.getByRole('button', { name: '批量管理' })).toBeVisible()
 })
 
-test('leaves an application that isn\'t the developer\'s', async ({ app, page }) => {
+test("leaves an application that isn't the developer's", async ({ app, page }) => {
   await app.openSignedIn(`${PAGE}?appid=999&name=别人的`)
   await expect(page.getByText('应用不存在或无权限')).toBeVisible()
   await expect(app.top).toHaveAttribute('data-route', 'pages/index/index')

@@ -2,7 +2,8 @@ import type { Locator } from '@playwright/test'
 import { expect, type App } from '../app'
 
 export const isAt = (app: App, route: string) => expect(app.top).toHaveAttribute('data-route', route)
-export const stored = (app: App, key: string) => app.page.evaluate(key => JSON.parse(localStorage.getItem(key) ?? 'null'), key)
+export const stored = (app: App, key: string) =>
+  app.page.evaluate(key => JSON.parse(localStorage.getItem(key) ?? 'null'), key)
 
 export async function middleOf(element: Locator) {
   const box = await element.boundingBox()
@@ -19,7 +20,10 @@ export async function touch(element: Locator) {
   return {
     async moveTo(to: typeof at) {
       for (let step = 1; step <= 8; step++)
-        await session.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x: at.x + (to.x - at.x) * step / 8, y: at.y + (to.y - at.y) * step / 8 }] })
+        await session.send('Input.dispatchTouchEvent', {
+          type: 'touchMove',
+          touchPoints: [{ x: at.x + ((to.x - at.x) * step) / 8, y: at.y + ((to.y - at.y) * step) / 8 }],
+        })
       at = to
     },
     lift: () => session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] }),

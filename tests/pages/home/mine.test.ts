@@ -4,7 +4,10 @@ import { qrCodes } from '../../../service/accounts'
 import { expect, test } from '../app'
 import { isAt, middleOf, pickFile, stored, touch } from './hand'
 
-const codeOf = (text: string) => sharp(Buffer.from(renderSVG(text, { border: 4 }))).png().toBuffer()
+const codeOf = (text: string) =>
+  sharp(Buffer.from(renderSVG(text, { border: 4 })))
+    .png()
+    .toBuffer()
 
 test('the account stands there at once, also when the service is away', async ({ app, page }) => {
   await app.openSignedIn('/pages/mine/mine')
@@ -43,13 +46,21 @@ test('cards are dragged by a finger, removed, added and restyled, and stay so', 
   await isAt(app, 'pages/kami/kami')
 })
 
-test('among cards of two widths a card lands where it is dropped, and the order shown is saved', async ({ app, page }) => {
+test('among cards of two widths a card lands where it is dropped, and the order shown is saved', async ({
+  app,
+  page,
+}) => {
   await app.openSignedIn('/pages/mine/mine')
   await expect(app.top).toContainText('钻石会员')
   await app.tap('长按编辑')
   const card = (key: string) => app.top.locator(`[data-key=${key}]`)
-  const shown = () => app.top.locator('[data-key]').evaluateAll((cards: HTMLElement[]) =>
-    cards.sort((one, other) => one.offsetTop - other.offsetTop || one.offsetLeft - other.offsetLeft).map(({ dataset }) => dataset.key).join(' '))
+  const shown = () =>
+    app.top.locator('[data-key]').evaluateAll((cards: HTMLElement[]) =>
+      cards
+        .sort((one, other) => one.offsetTop - other.offsetTop || one.offsetLeft - other.offsetLeft)
+        .map(({ dataset }) => dataset.key)
+        .join(' '),
+    )
 
   for (const [key, way, order] of [
     ['wallet', ['sponsor'], 'sponsor wallet invite admin-gifts transfer setting recharge record'],
@@ -68,10 +79,17 @@ test('among cards of two widths a card lands where it is dropped, and the order 
   }
 })
 
-test('a rejected name keeps the dialog open, a good one shows; signing out keeps the way back in', async ({ app, page }) => {
+test('a rejected name keeps the dialog open, a good one shows; signing out keeps the way back in', async ({
+  app,
+  page,
+}) => {
   await app.openSignedIn('/pages/mine/mine', { mine_function_keys: ['rename', 'logout'], user_qq: '10001' })
   await app.tap('自助改名')
-  for (const [name, answer] of [[' 林小北 ', '新用户名不能与当前相同'], ['官方小北', '用户名未通过审核'], ['北北', '修改成功']] as const) {
+  for (const [name, answer] of [
+    [' 林小北 ', '新用户名不能与当前相同'],
+    ['官方小北', '用户名未通过审核'],
+    ['北北', '修改成功'],
+  ] as const) {
     await page.getByLabel('新用户名').fill(name)
     await app.choose('免费修改')
     await expect(page.getByText(answer)).toBeVisible()
@@ -80,7 +98,11 @@ test('a rejected name keeps the dialog open, a good one shows; signing out keeps
   await app.tap('退出登录')
   await app.choose('确定')
   await expect(app.top).toContainText('登录后解锁完整个人中心')
-  expect(await Promise.all(['mine_user_cache', 'user_qq', 'user_token'].map(key => stored(app, key)))).toEqual([null, '10001', expect.any(String)])
+  expect(await Promise.all(['mine_user_cache', 'user_qq', 'user_token'].map(key => stored(app, key)))).toEqual([
+    null,
+    '10001',
+    expect.any(String),
+  ])
   await app.tap('扫一扫')
   await expect(page.getByRole('dialog', { name: '还未登录' })).toBeVisible()
 })
@@ -89,7 +111,9 @@ test('an owned frame is worn, another one leads to the shop', async ({ app, page
   await app.openSignedIn('/pages/mine/mine')
   await app.tap('选择头像框')
   const toastBelowFrame = page.waitForFunction(() => {
-    const [frame, toast] = ['.frames-head .framed-frame', '.toast'].map(selector => document.querySelector(selector)?.getBoundingClientRect())
+    const [frame, toast] = ['.frames-head .framed-frame', '.toast'].map(selector =>
+      document.querySelector(selector)?.getBoundingClientRect(),
+    )
     return frame && toast && toast.top >= frame.bottom
   })
   await page.getByRole('radio', { name: /金色桂冠/ }).click()
@@ -132,10 +156,13 @@ test('the camera reads a card and is switched off again', async ({ app, page }) 
   })
   await app.tap('扫一扫')
   await expect(page.getByText('将二维码放入框内')).toBeVisible()
-  await camera.evaluate(({ canvas }, picture) => {
-    const code = Object.assign(new Image(), { src: `data:image/png;base64,${picture}` })
-    setInterval(() => canvas.getContext('2d')?.drawImage(code, 0, 0, 400, 400), 50)
-  }, (await codeOf('norvuser://10087')).toString('base64'))
+  await camera.evaluate(
+    ({ canvas }, picture) => {
+      const code = Object.assign(new Image(), { src: `data:image/png;base64,${picture}` })
+      setInterval(() => canvas.getContext('2d')?.drawImage(code, 0, 0, 400, 400), 50)
+    },
+    (await codeOf('norvuser://10087')).toString('base64'),
+  )
   await isAt(app, 'pages/chat/user')
   expect(await camera.evaluate(({ stream }) => stream.active)).toBe(false)
 })
@@ -158,7 +185,10 @@ test('a save that fails halfway sends only the rest again, with the new sign-in'
   expect([app.sent('renameUser').length, app.sent('update_user')]).toEqual([1, [{ token, qq: '10001', sex: '2' }]])
 })
 
-test('the editor waits for its record, keeps what is typed over a new avatar, and tells of a rejection', async ({ app, page }) => {
+test('the editor waits for its record, keeps what is typed over a new avatar, and tells of a rejection', async ({
+  app,
+  page,
+}) => {
   app.service.faults.set('get_info', { answer: 'nothing', times: 1 })
   await app.openSignedIn('/pages/mine/edit-profile')
   await expect(app.top.getByRole('button', { name: '保存资料' })).toBeDisabled()

@@ -5,9 +5,11 @@ import { expect, test, type App } from '../app'
 
 const PAGE = '/pages/jklist/jklist?id=1'
 const developer = (app: App) => app.service.world.accounts[0]!
-const stored = (app: App, name: string) => interfaceStore(app.service.world).opened.find(item => item.appid === 1 && item.kind.name === name)
+const stored = (app: App, name: string) =>
+  interfaceStore(app.service.world).opened.find(item => item.appid === 1 && item.kind.name === name)
 const card = (app: App, name: string) => app.cards.filter({ hasText: new RegExp(`^${name}`) })
-const press = (app: App, name: string, button: string | RegExp) => card(app, name).getByRole('button', { name: button }).click()
+const press = (app: App, name: string, button: string | RegExp) =>
+  card(app, name).getByRole('button', { name: button }).click()
 const unfold = (app: App, name: string) => press(app, name, /接口ID/)
 const offer = (app: App, name: string) => app.top.getByRole('listitem').filter({ hasText: name })
 const tick = (app: App, name: string) => app.top.getByRole('checkbox', { name: `选择 ${name}` }).click()
@@ -16,7 +18,10 @@ test('opens an interface at the price shown, and none whose price is missing or 
   const before = developer(app).rmb
   let priceless = true
   await page.route('**/app/api/index.php', route =>
-    priceless && route.request().postData()?.includes('act=jk_price') ? route.fulfill({ json: { code: 0, data: { free: false } } }) : route.fallback())
+    priceless && route.request().postData()?.includes('act=jk_price')
+      ? route.fulfill({ json: { code: 0, data: { free: false } } })
+      : route.fallback(),
+  )
   await app.openSignedIn(PAGE)
   await expect(page).toHaveTitle('接口列表 - 影音助手 Pro')
   await offer(app, '云端函数').getByRole('button', { name: '开通' }).click()
@@ -54,7 +59,7 @@ test('a late price is not taken for another interface, and a missing one is aske
   await app.openSignedIn(PAGE)
   for (const name of ['应用配置', '卡密登录']) await unfold(app, name)
   let release = () => {}
-  const released = new Promise<void>(resolve => release = resolve)
+  const released = new Promise<void>(resolve => (release = resolve))
   await page.route('**/app/api/index.php', async route => {
     if (route.request().postData()?.endsWith('proid=1')) await released
     await route.fallback()
@@ -94,7 +99,9 @@ test('renews a free one without a question, and renews, bans and deletes many', 
   await expect(page.getByText('续费成功')).toBeVisible()
 
   await app.tap('批量')
-  const tickBoth = async () => { for (const name of ['卡密登录', '心跳验证']) await tick(app, name) }
+  const tickBoth = async () => {
+    for (const name of ['卡密登录', '心跳验证']) await tick(app, name)
+  }
   await tickBoth()
   await app.tap('批量操作')
   for (const answer of ['批量续费', '确认批量续费', '确认']) await app.choose(answer)
@@ -149,7 +156,10 @@ test('a card shows what the service holds, and filters count once they are confi
   expect(fields).toEqual({ appid: '1', page: '1', limit: '20', use: '1', type: '0', method: '0' })
 })
 
-test('an interface\'s own protection opens only with its real settings, and keeps the keys it hides', async ({ app, page }) => {
+test("an interface's own protection opens only with its real settings, and keeps the keys it hides", async ({
+  app,
+  page,
+}) => {
   const item = stored(app, '卡密登录')!
   Object.assign(item.config, { mi_state: 'y', mi_type: 1, rc4_key: 'old-key', mi_time: '0' })
   await app.openSignedIn(PAGE)

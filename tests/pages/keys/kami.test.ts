@@ -32,7 +32,11 @@ test('finds a key among thousands, and the rows always match the controls', asyn
   await expect(app.cards).toHaveCount(ofApp % 10 || 10)
 })
 
-test('catches up when the network is back, and searches for a pasted list key by key', async ({ app, page, context }) => {
+test('catches up when the network is back, and searches for a pasted list key by key', async ({
+  app,
+  page,
+  context,
+}) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   app.service.faults.set('*', { answer: 'nothing' })
   await app.openSignedIn('/pages/kami/kami')
@@ -53,7 +57,10 @@ test('catches up when the network is back, and searches for a pasted list key by
   for (const key of wanted) await expect(app.top.getByText(key)).toBeVisible()
 })
 
-test('keeps what was typed when the service can\'t be reached, and the card shows what was saved', async ({ app, page }) => {
+test("keeps what was typed when the service can't be reached, and the card shows what was saved", async ({
+  app,
+  page,
+}) => {
   await app.openSignedIn('/pages/kami/kami?appid=1')
   const [first] = keysOf(app).filter(key => key.appid === 1)
   await app.cards.first().getByRole('button', { expanded: false }).click()
@@ -151,7 +158,11 @@ test('clears keys only behind the danger verification, with a ticket that works 
   expect(app.sent('kami_clear')).toHaveLength(0)
 
   const [account] = app.service.world.accounts
-  dangerStore(app.service.world).protections.set(account?.uid ?? 0, { enabled: true, mode: 'both', secondaryPassword: '654321' })
+  dangerStore(app.service.world).protections.set(account?.uid ?? 0, {
+    enabled: true,
+    mode: 'both',
+    secondaryPassword: '654321',
+  })
   await clearExpired()
   const dialog = page.getByRole('dialog', { name: '危险操作身份验证' })
   await dialog.getByLabel('二次密码').fill('654321')
@@ -180,7 +191,9 @@ test('a filter shows on its closed panel until it is reset, and a pull brings wh
   await app.tap(/^卡密状态/)
   await app.choose('已过期')
   await app.tap('确定')
-  await expect(app.top.getByText(`共 ${keysOf(app).filter(key => key.status === 'expired').length} 个卡密`)).toBeVisible()
+  await expect(
+    app.top.getByText(`共 ${keysOf(app).filter(key => key.status === 'expired').length} 个卡密`),
+  ).toBeVisible()
   await app.tap(/高级筛选\s*已选 1 项/)
   await app.tap('重置')
   await expect(app.top.getByText('共 3000 个卡密')).toBeVisible()
@@ -233,7 +246,10 @@ test('time for all keys asks first, and again when nobody knows whether it was g
   expect(app.sent('kami_batch_edit')).toHaveLength(1)
 })
 
-test('the expiry sheet shows what became of a change whose reply was lost, and keeps what was typed', async ({ app, page }) => {
+test('the expiry sheet shows what became of a change whose reply was lost, and keeps what was typed', async ({
+  app,
+  page,
+}) => {
   const key = Object.assign(keysOf(app)[0]!, { type: 'code', status: 'used', endtime: '2030-01-15 00:00:00' })
   await app.openSignedIn('/pages/kami/kami')
   await app.cards.first().getByRole('button', { expanded: false }).click()
@@ -247,7 +263,7 @@ test('the expiry sheet shows what became of a change whose reply was lost, and k
 
   app.service.faults.set('kami_list', { answer: 'nothing', times: 1 })
   let release = () => {}
-  const released = new Promise<void>(resolve => release = resolve)
+  const released = new Promise<void>(resolve => (release = resolve))
   await page.route(/act=kami_list/, route => released.then(() => route.fallback()))
   await sheet.getByLabel('时间额度').fill('4')
   await app.choose('确认加时')
@@ -263,8 +279,11 @@ test('the expiry sheet shows what became of a change whose reply was lost, and k
 })
 
 test('the list shows what a change did whose reply was lost', async ({ app }) => {
-  const [first, second, third] = keysOf(app).slice(0, 3).map(key => Object.assign(key, { status: 'used', mac: 'DEVICE' }))
-  for (const act of ['kami_delete', 'kami_toggle', 'kami_batch_edit', 'kami_unbind_all', 'kami_clear']) app.service.faults.set(act, { answer: 'lost' })
+  const [first, second, third] = keysOf(app)
+    .slice(0, 3)
+    .map(key => Object.assign(key, { status: 'used', mac: 'DEVICE' }))
+  for (const act of ['kami_delete', 'kami_toggle', 'kami_batch_edit', 'kami_unbind_all', 'kami_clear'])
+    app.service.faults.set(act, { answer: 'lost' })
   await app.openSignedIn('/pages/kami/kami')
   await app.cards.first().getByRole('button', { expanded: false }).click()
   await app.tap('删除')
@@ -315,15 +334,19 @@ test('what hangs or fails locks nobody out', async ({ app, page }) => {
   await expect(page.getByRole('slider')).toBeVisible()
 })
 
-test('the way back of an iPhone\'s rubber band is no scrolling up: the add button stays away', async ({ app }) => {
+test("the way back of an iPhone's rubber band is no scrolling up: the add button stays away", async ({ app }) => {
   await app.openSignedIn('/pages/kami/kami')
   await expect(app.cards).toHaveCount(10)
-  const scrollThrough = (beyondEnd: number[]) => app.top.locator('.page-scroll').evaluate((area, steps) => {
-    for (const step of steps) {
-      Object.defineProperty(area, 'scrollTop', { value: area.scrollHeight - area.clientHeight + step, configurable: true })
-      area.dispatchEvent(new Event('scroll'))
-    }
-  }, beyondEnd)
+  const scrollThrough = (beyondEnd: number[]) =>
+    app.top.locator('.page-scroll').evaluate((area, steps) => {
+      for (const step of steps) {
+        Object.defineProperty(area, 'scrollTop', {
+          value: area.scrollHeight - area.clientHeight + step,
+          configurable: true,
+        })
+        area.dispatchEvent(new Event('scroll'))
+      }
+    }, beyondEnd)
   await scrollThrough([0, 80, 40, 0])
   await expect(app.top.locator('.add-button')).toHaveClass(/is-away/)
   await scrollThrough([-40])

@@ -15,7 +15,9 @@ test('a template is edited only once its texts are there', async ({ app, page })
   await app.choose('+ 添加')
   await app.choose('保存')
   await expect(app.cards.filter({ hasText: '高清线路' })).toContainText('不支持代理')
-  expect(app.sent('kami_private_data_edit')).toMatchObject([{ id: '1', agent_support: '0', agent_levels: '', private_data: '["https://cdn.norv.test/hd","线路1"]' }])
+  expect(app.sent('kami_private_data_edit')).toMatchObject([
+    { id: '1', agent_support: '0', agent_levels: '', private_data: '["https://cdn.norv.test/hd","线路1"]' },
+  ])
 })
 
 test('adds a template, and works on the chosen ones', async ({ app, page }) => {
@@ -41,7 +43,10 @@ test('adds a template, and works on the chosen ones', async ({ app, page }) => {
   await expect(app.cards).toHaveCount(3)
 })
 
-test('the bin gives a key back, and emptying it names all that will go, whatever is searched for', async ({ app, page }) => {
+test('the bin gives a key back, and emptying it names all that will go, whatever is searched for', async ({
+  app,
+  page,
+}) => {
   const store = cardKeyStore(app.service.world)
   const newest = store.deleted[0]?.kami
   await app.openSignedIn('/pages/kami/recycle')

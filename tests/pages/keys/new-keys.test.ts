@@ -29,12 +29,22 @@ test('makes ten keys once, whatever happens on the way, and copies them', async 
   const done = page.getByRole('dialog', { name: '生成成功' })
   await expect(done).toContainText('已成功生成 10 张卡密')
   expect(app.sent('kami_add')).toHaveLength(2)
-  expect(app.sent('kami_add')[1]).toMatchObject({ appid: '1', type: 'code', km_time: 'day', num: '10', length: '10', private_data_mode: 'manual', private: '[]' })
+  expect(app.sent('kami_add')[1]).toMatchObject({
+    appid: '1',
+    type: 'code',
+    km_time: 'day',
+    num: '10',
+    length: '10',
+    private_data_mode: 'manual',
+    private: '[]',
+  })
 
   await done.getByRole('button', { name: '复制' }).click()
   await expect(page.getByText('全部卡密已复制')).toBeVisible()
   const copied = (await page.evaluate(() => navigator.clipboard.readText())).split(/\r?\n/)
-  const made = cardKeyStore(app.service.world).keys.slice(0, 10).map(key => key.kami)
+  const made = cardKeyStore(app.service.world)
+    .keys.slice(0, 10)
+    .map(key => key.kami)
   expect(copied.toSorted()).toEqual(made.toSorted())
   for (const key of copied) await expect(app.top.getByText(key)).toHaveText(/^VIP_[A-Za-z\d]{10}$/)
 })
@@ -66,14 +76,19 @@ test('takes over a pasted list, but no key twice', async ({ app, page }) => {
   await expect(sheet.getByText('已选择模板：高清线路')).toBeVisible()
   await send.click()
   await expect(page.getByText('成功导入 2 张卡密')).toBeVisible()
-  expect(app.sent('kami_import')).toMatchObject([{ appid: '1', kmlist: 'OLD-1\nOLD-2', private_data_mode: 'template', private_template_id: '1' }])
+  expect(app.sent('kami_import')).toMatchObject([
+    { appid: '1', kmlist: 'OLD-1\nOLD-2', private_data_mode: 'template', private_template_id: '1' },
+  ])
   await expect(app.top.getByText('OLD-2')).toBeVisible()
 })
 
 for (const [shape, kms] of Object.entries({ map: { 3: 'KEY-A', 7: 'KEY-B' }, text: 'KEY-A\r\nKEY-B\r\n' })) {
   test(`offers new keys that come as a ${shape}`, async ({ app, page }) => {
     await page.route('**/app/api/index.php', route =>
-      route.request().postData()?.includes('act=kami_add') ? route.fulfill({ json: { code: 0, msg: '', data: { kms } } }) : route.fallback())
+      route.request().postData()?.includes('act=kami_add')
+        ? route.fulfill({ json: { code: 0, msg: '', data: { kms } } })
+        : route.fallback(),
+    )
     await app.openSignedIn('/pages/kami/kami')
     await app.tap('添加卡密')
     await app.choose('生成')

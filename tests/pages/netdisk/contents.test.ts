@@ -5,12 +5,16 @@ import { act, entry, hold, openDisk, row } from './words'
 const editor = (app: App) => app.top.getByRole('textbox', { name: '文件内容' })
 const stored = (app: App, name: string) => entry(app, name)?.content?.text()
 
-const setVisibility = (app: App, state: string) => app.page.evaluate(value => {
-  Object.defineProperty(document, 'visibilityState', { value, configurable: true })
-  document.dispatchEvent(new Event('visibilitychange'))
-}, state)
+const setVisibility = (app: App, state: string) =>
+  app.page.evaluate(value => {
+    Object.defineProperty(document, 'visibilityState', { value, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }, state)
 
-test('an empty file chosen while the page was hidden is uploaded, edited, and downloaded as it was saved', async ({ app, page }) => {
+test('an empty file chosen while the page was hidden is uploaded, edited, and downloaded as it was saved', async ({
+  app,
+  page,
+}) => {
   await openDisk(app)
   await app.tap('上传文件')
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), app.choose(/选择文件/)])
@@ -35,10 +39,16 @@ test('an empty file chosen while the page was hidden is uploaded, edited, and do
   await expect(page.getByText('下载码错误')).toBeVisible()
   await app.top.getByPlaceholder('输入下载码').fill(' 8866 ')
   const [download] = await Promise.all([page.waitForEvent('download'), app.choose('确认')])
-  expect([download.suggestedFilename(), await readFile(await download.path(), 'utf8')]).toEqual(['新配置.ini', '名字=小北 🙂\n'])
+  expect([download.suggestedFilename(), await readFile(await download.path(), 'utf8')]).toEqual([
+    '新配置.ini',
+    '名字=小北 🙂\n',
+  ])
 })
 
-test('what is typed during a save is still unsaved; going back asks, and never throws it away', async ({ app, page }) => {
+test('what is typed during a save is still unsaved; going back asks, and never throws it away', async ({
+  app,
+  page,
+}) => {
   await openDisk(app)
   const before = await stored(app, '使用说明.txt')
   await row(app, '使用说明.txt').click()
@@ -86,7 +96,10 @@ for (const stop of ['hidden', 'closed']) {
     const [chooser] = await Promise.all([page.waitForEvent('filechooser'), app.choose(/选择文件/)])
     await chooser.setFiles({ name: '新配置.ini', mimeType: 'text/plain', buffer: Buffer.from('a=1') })
     const release = await hold(app, 'netdisk_upload_finish')
-    await Promise.all([page.waitForRequest(request => Boolean(request.postData()?.includes('netdisk_upload_finish'))), app.choose('开始上传')])
+    await Promise.all([
+      page.waitForRequest(request => Boolean(request.postData()?.includes('netdisk_upload_finish'))),
+      app.choose('开始上传'),
+    ])
     if (stop === 'closed') await app.choose('取消')
     else for (const state of ['hidden', 'visible']) await setVisibility(app, state)
     release()
@@ -133,7 +146,10 @@ test('finds and goes to lines among ten thousand, drawing few of them', async ({
   await expect(app.top.locator('[data-line="5000"]')).toBeInViewport()
 })
 
-test('a download can be cancelled above the preview; one without an answer is tried on the web page', async ({ app, page }) => {
+test('a download can be cancelled above the preview; one without an answer is tried on the web page', async ({
+  app,
+  page,
+}) => {
   await openDisk(app)
   await page.route('**/files/netdisk/*', () => {}, { times: 1 })
   await row(app, 'config.json').click()

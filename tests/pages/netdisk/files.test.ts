@@ -39,7 +39,11 @@ test('a folder whose list failed is still the one that is named, and gets what i
 
 test('a long press leads to a file’s details, which take no banned ending', async ({ app, page }) => {
   await openDisk(app)
-  await touch(app, '.apk', [0, 0], () => expect(app.top.getByRole('dialog', { name: '操作选项' })).toBeVisible().then(() => page.waitForTimeout(700)))
+  await touch(app, '.apk', [0, 0], () =>
+    expect(app.top.getByRole('dialog', { name: '操作选项' }))
+      .toBeVisible()
+      .then(() => page.waitForTimeout(700)),
+  )
   await app.choose(/^编辑/)
   await expect(app.top.getByPlaceholder('文件名', { exact: true })).toHaveValue('批量工具箱-3.2.1')
   await app.top.getByLabel('后缀').fill('JSP')
@@ -58,7 +62,11 @@ test('a batch stops at an error page, and what is left can be moved', async ({ a
   await expect(app.top.getByText('已选 1 项')).toBeVisible()
   await app.tap('全选已加载')
   let deletions = 0
-  await page.route('**/app/api/**', route => route.request().postData()?.includes('netdisk_del') && ++deletions === 2 ? route.fulfill({ status: 502, body: 'Bad Gateway' }) : route.fallback())
+  await page.route('**/app/api/**', route =>
+    route.request().postData()?.includes('netdisk_del') && ++deletions === 2
+      ? route.fulfill({ status: 502, body: 'Bad Gateway' })
+      : route.fallback(),
+  )
   await app.tap('批量删除')
   await app.choose('确认删除')
   await expect(page.getByText('根项成功 1，失败或结果待核实 1，未执行 7。网络异常已停止')).toBeVisible()
@@ -77,7 +85,10 @@ test('a batch stops at an error page, and what is left can be moved', async ({ a
   await expect(app.cards).toHaveCount(1)
 })
 
-test('shares a folder with a code, shows a link that the browser would not copy, and closes the share', async ({ app, page }) => {
+test('shares a folder with a code, shows a link that the browser would not copy, and closes the share', async ({
+  app,
+  page,
+}) => {
   await page.addInitScript(() => {
     navigator.clipboard.writeText = () => Promise.reject(new Error('refused'))
     document.execCommand = () => false

@@ -22,7 +22,8 @@ export async function touch(app: App, name: string, [dx, dy]: [number, number], 
   const { y } = (await row(app, name).boundingBox())!
   const finger = await app.page.context().newCDPSession(app.page)
   await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: 250, y: y + 20 }] })
-  if (dx || dy) await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x: 250 + dx, y: y + 20 + dy }] })
+  if (dx || dy)
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x: 250 + dx, y: y + 20 + dy }] })
   await held?.()
   await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
@@ -30,7 +31,7 @@ export async function touch(app: App, name: string, [dx, dy]: [number, number], 
 /** Holds back the next request of an operation until the returned function is called. */
 export async function hold(app: App, operation: string) {
   let release = () => {}
-  let waiting: Promise<void> | undefined = new Promise<void>(resolve => release = resolve)
+  let waiting: Promise<void> | undefined = new Promise<void>(resolve => (release = resolve))
   await app.page.route('**/app/api/**', async route => {
     if (`${route.request().url()}${route.request().postData()}`.includes(operation)) {
       const held = waiting

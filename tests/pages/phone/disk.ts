@@ -2,7 +2,11 @@
 export type Options = Record<string, any>
 
 export class NativeError extends Error {
-  constructor(message: string, readonly code?: string, readonly data?: object) {
+  constructor(
+    message: string,
+    readonly code?: string,
+    readonly data?: object,
+  ) {
     super(message)
   }
 }

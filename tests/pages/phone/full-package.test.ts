@@ -7,7 +7,10 @@ const url = demoStates.update.update.url!
 
 const offerOf = ({ page }: Phone) => page.getByRole('dialog', { name: '版本更新' })
 const progressOf = ({ page }: Phone) => page.getByRole('dialog', { name: '正在更新' })
-const handedOver = (phone: Phone) => phone.called('FileViewer.openDocumentFromLocalPath').map(({ path }) => [path.split('.').pop(), String(phone.disk.read(path))])
+const handedOver = (phone: Phone) =>
+  phone
+    .called('FileViewer.openDocumentFromLocalPath')
+    .map(({ path }) => [path.split('.').pop(), String(phone.disk.read(path))])
 
 async function start(phone: Phone, config: object) {
   Object.assign(phone.service.world.config, config, { notice_show: false, splash: { duration: 1 } })
@@ -22,7 +25,9 @@ function holdDownloads(phone: Phone) {
 }
 
 test('a native project with version code 1 is not taken for ancient', async ({ phone }) => {
-  await start(phone, { update: { url, version_code: manifest.versionCode, min_version_enabled: true, min_version: manifest.versionCode } })
+  await start(phone, {
+    update: { url, version_code: manifest.versionCode, min_version_enabled: true, min_version: manifest.versionCode },
+  })
   await expect(phone.top).toHaveAttribute('data-route', 'pages/login/login')
 })
 
@@ -69,7 +74,10 @@ test('a forced update without a package can be asked for again', async ({ phone,
   await expect(phone.top).toHaveAttribute('data-route', 'pages/login/login')
 })
 
-test('on the about page a refused download is offered again; the next goes on while the page is closed, and is handed over once', async ({ phone, page }) => {
+test('on the about page a refused download is offered again; the next goes on while the page is closed, and is handed over once', async ({
+  phone,
+  page,
+}) => {
   const answers = holdDownloads(phone)
   phone.service.world.config.update = demoStates.update.update
   const progress = progressOf(phone)
@@ -100,7 +108,7 @@ test('on the about page a refused download is offered again; the next goes on wh
 test.describe('an iPhone', () => {
   test.use({ system: 'ios' })
 
-  test('is sent to the package\'s address', async ({ phone, page }) => {
+  test("is sent to the package's address", async ({ phone, page }) => {
     phone.web.set(url, () => new Response('store page'))
     await start(phone, demoStates['forced-update'])
     const [opened] = await Promise.all([page.waitForEvent('popup'), phone.choose('立即更新')])

@@ -17,12 +17,19 @@ function appFiles(code: number) {
   const read = (name: string) => readFileSync(join(PACKAGE_FOLDER, name))
   return {
     'index.html': Buffer.from(String(read('index.html')).replace('<html', `<html data-update="${code}"`)),
-    ...Object.fromEntries(readdirSync(join(PACKAGE_FOLDER, 'assets')).map(name => [`assets/${name}`, read(`assets/${name}`)])),
+    ...Object.fromEntries(
+      readdirSync(join(PACKAGE_FOLDER, 'assets')).map(name => [`assets/${name}`, read(`assets/${name}`)]),
+    ),
   }
 }
 
 /** Signs and offers an update. Gives a count of its downloads. */
-function publish(phone: Phone, code: number, switches: AppConfigUpdate, files: Record<string, Uint8Array> = appFiles(code)) {
+function publish(
+  phone: Phone,
+  code: number,
+  switches: AppConfigUpdate,
+  files: Record<string, Uint8Array> = appFiles(code),
+) {
   const url = `https://download.norv.test/${code}.zip`
   const zip = zipSync(files, { level: 1 })
   let downloads = 0
@@ -30,8 +37,18 @@ function publish(phone: Phone, code: number, switches: AppConfigUpdate, files: R
     downloads++
     return new Response(zip)
   })
-  phone.web.set(`${url}.sig`, () => new Response(sign('sha256', Buffer.concat([Buffer.from(`${code}\n`), zip]), process.env.UPDATE_PRIVATE_KEY ?? '')))
-  Object.assign(phone.service.world.config, { notice_show: false, splash: { duration: 1 }, update: { wgt_url: url, wgt_version_code: code, ...switches } })
+  phone.web.set(
+    `${url}.sig`,
+    () =>
+      new Response(
+        sign('sha256', Buffer.concat([Buffer.from(`${code}\n`), zip]), process.env.UPDATE_PRIVATE_KEY ?? ''),
+      ),
+  )
+  Object.assign(phone.service.world.config, {
+    notice_show: false,
+    splash: { duration: 1 },
+    update: { wgt_url: url, wgt_version_code: code, ...switches },
+  })
   return () => downloads
 }
 
@@ -44,35 +61,43 @@ async function entered(phone: Phone, code?: number) {
   await files.locator('[data-route="pages/login/login"]').waitFor()
 }
 
-for (const system of ['android', 'ios'] as const) test.describe(system, () => {
-  test.use({ system })
+for (const system of ['android', 'ios'] as const)
+  test.describe(system, () => {
+    test.use({ system })
 
-  test('a hot update is installed once and runs at every start, until a package as new is installed', async ({ phone }) => {
-    const downloads = publish(phone, FIRST, { wgt_force: true })
-    await phone.open('', { norv_app_mode: 'developer' })
-    await phone.choose('立即更新')
-    await entered(phone, FIRST)
-    // More starts than a broken update gets.
-    for (let start = 0; start < 2; start++) {
-      await phone.coldStart()
+    test('a hot update is installed once and runs at every start, until a package as new is installed', async ({
+      phone,
+    }) => {
+      const downloads = publish(phone, FIRST, { wgt_force: true })
+      await phone.open('', { norv_app_mode: 'developer' })
+      await phone.choose('立即更新')
       await entered(phone, FIRST)
-    }
+      // More starts than a broken update gets.
+      for (let start = 0; start < 2; start++) {
+        await phone.coldStart()
+        await entered(phone, FIRST)
+      }
 
-    phone.build = String(FIRST)
-    await phone.coldStart()
-    await entered(phone)
-    await expect.poll(() => folders(phone)).toEqual([])
-    expect(downloads()).toBe(1)
-    expect(phone.called('WebView.persistServerBasePath')).toEqual([])
+      phone.build = String(FIRST)
+      await phone.coldStart()
+      await entered(phone)
+      await expect.poll(() => folders(phone)).toEqual([])
+      expect(downloads()).toBe(1)
+      expect(phone.called('WebView.persistServerBasePath')).toEqual([])
+    })
   })
-})
 
 test('an update that fails to start twice is left for the one before it, and not offered again', async ({ phone }) => {
   publish(phone, FIRST, { wgt_silent: true })
   await phone.open('', { norv_app_mode: 'developer' })
   await entered(phone, FIRST)
 
-  const downloads = publish(phone, SECOND, { wgt_silent: true, wgt_force: true }, { 'index.html': Buffer.from(`<html data-update="${SECOND}"><script>(</script>`) })
+  const downloads = publish(
+    phone,
+    SECOND,
+    { wgt_silent: true, wgt_force: true },
+    { 'index.html': Buffer.from(`<html data-update="${SECOND}"><script>(</script>`) },
+  )
   for (let start = 0; start < 2; start++) {
     await phone.coldStart()
     await update(phone, SECOND).waitFor({ state: 'attached' })
@@ -84,7 +109,10 @@ test('an update that fails to start twice is left for the one before it, and not
   expect([downloads(), folders(phone)]).toEqual([1, [String(FIRST)]])
 })
 
-test('a half-written update is never entered; written again, it waits for the next start and replaces the older one', async ({ phone, page }) => {
+test('a half-written update is never entered; written again, it waits for the next start and replaces the older one', async ({
+  phone,
+  page,
+}) => {
   publish(phone, FIRST, { wgt_silent: true })
   await phone.open('', { norv_app_mode: 'developer' })
   await entered(phone, FIRST)
@@ -92,7 +120,11 @@ test('a half-written update is never entered; written again, it waits for the ne
   // The app is closed when index.html is written and the rest isn't.
   const files = phone.native.Filesystem!
   const writeFile = files.writeFile!
-  const stuck = new Promise<void>(resolve => files.writeFile = options => options.path.endsWith('index.html') ? writeFile(options) : new Promise(() => resolve()))
+  const stuck = new Promise<void>(
+    resolve =>
+      (files.writeFile = options =>
+        options.path.endsWith('index.html') ? writeFile(options) : new Promise(() => resolve())),
+  )
   publish(phone, SECOND, { wgt_autorestart: false })
   await phone.coldStart()
   await phone.choose('立即更新')

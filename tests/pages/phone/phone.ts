@@ -46,11 +46,14 @@ export class Phone extends App {
   readonly preferences = new Map<string, string>()
   /** What other hosts answer, by address. */
   readonly web = new Map<string, () => Response | Promise<Response>>()
-  private readonly calls: { name: string, options: Options }[] = []
+  private readonly calls: { name: string; options: Options }[] = []
   private readonly listeners = new Map<string, string>()
   private basePath = 'public'
 
-  constructor(page: Page, readonly system: System) {
+  constructor(
+    page: Page,
+    readonly system: System,
+  ) {
     super(page, createService())
   }
 
@@ -87,7 +90,11 @@ export class Phone extends App {
     const { script, setUp } = BRIDGES[this.system]
     const headers = Object.entries(this.native).map(([name, methods]) => ({
       name,
-      methods: [{ name: 'addListener' }, { name: 'removeListener' }, ...Object.keys(methods).map(name => ({ name, rtype: 'promise' }))],
+      methods: [
+        { name: 'addListener' },
+        { name: 'removeListener' },
+        ...Object.keys(methods).map(name => ({ name, rtype: 'promise' })),
+      ],
     }))
     await this.page.exposeFunction('answerCall', (json: string) => this.answer(JSON.parse(json)))
     await this.page.addInitScript(`
@@ -117,7 +124,9 @@ export class Phone extends App {
 
   /** Tells the newest listener: `emit('FileTransfer.progress', …)`. */
   emit(event: string, data: object) {
-    this.run(`deliver(${JSON.stringify(JSON.stringify({ callbackId: this.listeners.get(event), success: true, save: true, data }))})`)
+    this.run(
+      `deliver(${JSON.stringify(JSON.stringify({ callbackId: this.listeners.get(event), success: true, save: true, data }))})`,
+    )
   }
 
   /** The native end doesn't wait for its scripts, nor care whether the page is still there. */
@@ -132,8 +141,7 @@ export class Phone extends App {
     this.calls.push({ name: `${pluginId}.${methodName}`, options })
     try {
       return JSON.stringify({ callbackId, success: true, data: await method(options) })
-    }
-    catch (error) {
+    } catch (error) {
       const { message, code, data } = error as NativeError
       return JSON.stringify({ callbackId, success: false, error: { message, code, data } })
     }
@@ -146,26 +154,41 @@ export class Phone extends App {
     if (origin !== ORIGIN || pathname === '/_capacitor_http_interceptor_') {
       const reply = await this.fetch(searchParams.get('u') ?? request.url(), { method: request.method() })
       if (reply.type === 'error') return route.abort()
-      return route.fulfill({ status: reply.status, headers: Object.fromEntries(reply.headers), body: Buffer.from(await reply.arrayBuffer()) })
+      return route.fulfill({
+        status: reply.status,
+        headers: Object.fromEntries(reply.headers),
+        body: Buffer.from(await reply.arrayBuffer()),
+      })
     }
     if (pathname === '/closed') return route.fulfill({ contentType: 'text/html', body: '' })
     const name = extname(pathname) ? decodeURIComponent(pathname) : '/index.html'
     const own = join(PACKAGE_FOLDER, name)
-    const body = this.basePath === 'public' ? existsSync(own) && readFileSync(own) : this.disk.files.get(this.basePath + name)
+    const body =
+      this.basePath === 'public' ? existsSync(own) && readFileSync(own) : this.disk.files.get(this.basePath + name)
     return route.fulfill(body ? { body, contentType: getMimeType(name) } : { status: 404 })
   }
 
   /** The phone's own network. The test build takes its own origin for the service's. */
   private async fetch(url: string, init?: RequestInit) {
-    return url.startsWith(`${ORIGIN}/`) ? this.service.fetch(new Request(url, init)) : this.web.get(url)?.() ?? Response.error()
+    return url.startsWith(`${ORIGIN}/`)
+      ? this.service.fetch(new Request(url, init))
+      : (this.web.get(url)?.() ?? Response.error())
   }
 
   private async post({ url, method, headers, data, dataType }: Options) {
     // A form comes as a list of its parts, files in base64. The request makes its own boundary.
-    const reply = await this.fetch(url, dataType === 'formData' ? { method, body: formOf(data) } : { method, headers, body: data })
+    const reply = await this.fetch(
+      url,
+      dataType === 'formData' ? { method, body: formOf(data) } : { method, headers, body: data },
+    )
     if (reply.type === 'error') throw new NativeError('Failed to connect')
     const isJson = reply.headers.get('Content-Type')?.includes('application/json')
-    return { url, status: reply.status, headers: Object.fromEntries(reply.headers), data: await (isJson ? reply.json() : reply.text()) }
+    return {
+      url,
+      status: reply.status,
+      headers: Object.fromEntries(reply.headers),
+      data: await (isJson ? reply.json() : reply.text()),
+    }
   }
 
   private async downloadFile({ url, path }: Options) {
@@ -186,7 +209,7 @@ function formOf(parts: Options[]) {
   return form
 }
 
-export const test = base.extend<{ system: System, phone: Phone }>({
+export const test = base.extend<{ system: System; phone: Phone }>({
   system: ['android', { option: true }],
   baseURL: ORIGIN,
   phone: async ({ page, system }, use) => {

@@ -11,9 +11,15 @@ export function resellerOf(app: App, name = 'agent') {
 export const heldKeys = (app: App, name?: string) => keysHeldBy(app.service.world, resellerOf(app, name))
 
 /** What a phone has stored once he has signed in. */
-export const agentSession = (app: App) =>
-  ({ norv_app_mode: 'agent', agent_token: signInReseller(app.service.world, resellerOf(app)), agent_uid: 20001, agent_profile: { user: 'agent', name: '旧名字' } })
+export const agentSession = (app: App) => ({
+  norv_app_mode: 'agent',
+  agent_token: signInReseller(app.service.world, resellerOf(app)),
+  agent_uid: 20001,
+  agent_profile: { user: 'agent', name: '旧名字' },
+})
 
-export const stored = (app: App, key: string) => app.page.evaluate(name => JSON.parse(localStorage.getItem(name) ?? 'null'), key)
+export const stored = (app: App, key: string) =>
+  app.page.evaluate(name => JSON.parse(localStorage.getItem(name) ?? 'null'), key)
 
-export const unfold = (app: App, text: string) => app.cards.filter({ hasText: text }).getByRole('button', { expanded: false }).click()
+export const unfold = (app: App, text: string) =>
+  app.cards.filter({ hasText: text }).getByRole('button', { expanded: false }).click()

@@ -8,7 +8,10 @@ const expectPage = (app: App, route: string) => expect(app.top).toHaveAttribute(
 const type = (app: App, label: string, text: string) => app.top.getByLabel(label, { exact: true }).fill(text)
 const agree = (app: App) => app.top.getByRole('checkbox', { name: '我已阅读并同意' }).click()
 
-test('signs in beside the developer, works on his keys with his own token, and is stopped by a ban', async ({ app, page }) => {
+test('signs in beside the developer, works on his keys with his own token, and is stopped by a ban', async ({
+  app,
+  page,
+}) => {
   await app.openSignedIn('/pages/agent/index')
   await expectPage(app, 'agent/login')
   await type(app, '账号', 'kaka2025')
@@ -95,7 +98,8 @@ test('clearing the cache keeps him and his theme; the choice of mode stays open'
 test('registers by an invite link, and is let in at once', async ({ app }) => {
   const [developer] = app.service.world.accounts
   await app.open(`/pages/agent/register?invitecode=${developer && inviteCodeOf(developer)}`)
-  for (const [label, text] of Object.entries({ 账号: 'xiaoli', 密码: 'secret1 ', QQ: '123456', 邮箱: 'li@norv.test' })) await type(app, label, text)
+  for (const [label, text] of Object.entries({ 账号: 'xiaoli', 密码: 'secret1 ', QQ: '123456', 邮箱: 'li@norv.test' }))
+    await type(app, label, text)
   await app.tap('获取')
   await expect(app.top.getByRole('button', { name: /^\d+s$/ })).toBeVisible()
   await type(app, '验证码', '123456')
@@ -106,7 +110,10 @@ test('registers by an invite link, and is let in at once', async ({ app }) => {
   expect(await stored(app, 'norv_app_mode')).toBe('agent')
 })
 
-test('passes a puzzle for the code, the registration and the sign-in; without a token he is sent to the door', async ({ app, page }) => {
+test('passes a puzzle for the code, the registration and the sign-in; without a token he is sent to the door', async ({
+  app,
+  page,
+}) => {
   const [developer] = app.service.world.accounts
   app.service.world.config.captcha = { open: 4, login: 1, reg: 1, czpass: 1 }
   async function solvePuzzle(act: string) {
@@ -117,13 +124,26 @@ test('passes a puzzle for the code, the registration and the sign-in; without a 
     await expect(slider).toBeHidden()
   }
   await page.route(/act=agent_register$/, async route => {
-    const response = await app.service.fetch(new Request(route.request().url(), { method: 'POST', headers: route.request().headers(), body: route.request().postData() }))
-    await route.fulfill({ json: { ...await response.json(), token: undefined, msg: '' } })
+    const response = await app.service.fetch(
+      new Request(route.request().url(), {
+        method: 'POST',
+        headers: route.request().headers(),
+        body: route.request().postData(),
+      }),
+    )
+    await route.fulfill({ json: { ...(await response.json()), token: undefined, msg: '' } })
   })
 
   await app.open('/pages/agent/login')
   await app.tap(/去注册/)
-  const form = { 账号: 'xiaoli', 密码: 'secret1', QQ: '123456', 邮箱: 'li@norv.test', 验证码: '123456', 邀请码: developer ? inviteCodeOf(developer) : '' }
+  const form = {
+    账号: 'xiaoli',
+    密码: 'secret1',
+    QQ: '123456',
+    邮箱: 'li@norv.test',
+    验证码: '123456',
+    邀请码: developer ? inviteCodeOf(developer) : '',
+  }
   await expectPage(app, 'agent/register')
   for (const [label, text] of Object.entries(form)) await type(app, label, text)
   await app.tap('获取')
@@ -142,7 +162,10 @@ test('passes a puzzle for the code, the registration and the sign-in; without a 
   await expectPage(app, 'agent/kami')
 })
 
-test('resets his password behind a captcha that the phone knew nothing of, and signs in with it', async ({ app, page }) => {
+test('resets his password behind a captcha that the phone knew nothing of, and signs in with it', async ({
+  app,
+  page,
+}) => {
   await app.open('/pages/agent/login')
   await expect.poll(() => app.sent('appconfig').length).toBeGreaterThan(0)
   app.service.world.config.captcha = { open: 6, login: 0, reg: 0, czpass: 1 }
@@ -161,7 +184,8 @@ test('resets his password behind a captcha that the phone knew nothing of, and s
   await slider.press('Enter')
   await expect(app.top.getByRole('button', { name: /^\d+s$/ })).toBeVisible()
 
-  for (const [label, text] of Object.entries({ 验证码: '123456', 新密码: '12345 ', 确认密码: '12345 ' })) await type(app, label, text)
+  for (const [label, text] of Object.entries({ 验证码: '123456', 新密码: '12345 ', 确认密码: '12345 ' }))
+    await type(app, label, text)
   await app.tap('重置密码')
   await app.choose('去登录')
   await expectPage(app, 'agent/login')

@@ -16,7 +16,12 @@ async function batch(app: App, action: string) {
 }
 
 test('edits one key of a reseller without losing its private data', async ({ app, page }) => {
-  const key = Object.assign(firstKey(app), { private: '["线路1","线路2"]', mac: 'ABCDEFGH12345', endtime: '2030-01-15 00:00:00', uns: 0 })
+  const key = Object.assign(firstKey(app), {
+    private: '["线路1","线路2"]',
+    mac: 'ABCDEFGH12345',
+    endtime: '2030-01-15 00:00:00',
+    uns: 0,
+  })
   await app.openSignedIn('/pages/agent-list/agent-list')
   await unfold(app, 'UID 20001')
   await app.tap('卡密管理')
@@ -45,7 +50,9 @@ test('edits one key of a reseller without losing its private data', async ({ app
   await page.getByLabel('时间额度').fill('2')
   await app.choose('确认扣时')
   await expect(app.cards.first()).toContainText('2030-01-13 00:00:00')
-  expect(app.sent('app_agent_kami_batch')).toMatchObject([{ agent_uid: '20001', aid: '8', ids: `[${key.id}]`, amount: '2', km_time: 'day' }])
+  expect(app.sent('app_agent_kami_batch')).toMatchObject([
+    { agent_uid: '20001', aid: '8', ids: `[${key.id}]`, amount: '2', km_time: 'day' },
+  ])
 
   // The service flips the ban: a card that missed the answer would offer to ban again, and lift it.
   app.service.faults.set('app_agent_kami_toggle', { answer: 'lost', times: 1 })
@@ -54,8 +61,18 @@ test('edits one key of a reseller without losing its private data', async ({ app
 })
 
 for (const { place, toggle, list, open } of [
-  { place: 'the developer\'s page', toggle: 'app_agent_kami_toggle', list: 'app_agent_kami_list', open: (app: App) => app.openSignedIn(KEYS) },
-  { place: 'the console', toggle: 'agent_kami_toggle', list: 'agent_kami_list', open: (app: App) => app.open('/pages/agent/kami', agentSession(app)) },
+  {
+    place: "the developer's page",
+    toggle: 'app_agent_kami_toggle',
+    list: 'app_agent_kami_list',
+    open: (app: App) => app.openSignedIn(KEYS),
+  },
+  {
+    place: 'the console',
+    toggle: 'agent_kami_toggle',
+    list: 'agent_kami_list',
+    open: (app: App) => app.open('/pages/agent/kami', agentSession(app)),
+  },
 ]) {
   test(`on ${place}, a ban that is repeated after the network dropped stays a ban`, async ({ app }) => {
     const key = Object.assign(firstKey(app), { status: 'used' })
@@ -103,7 +120,10 @@ test('a batch takes the chosen keys that still exist', async ({ app, page }) => 
   await expect(app.top.getByText(/^已选/)).toBeHidden()
 })
 
-test('kicks a key, sets one expiry for the chosen, and shows what an unanswered deletion did', async ({ app, page }) => {
+test('kicks a key, sets one expiry for the chosen, and shows what an unanswered deletion did', async ({
+  app,
+  page,
+}) => {
   const key = Object.assign(firstKey(app), { status: 'used', mac: 'ABCDEFGH12345' })
   await app.openSignedIn(KEYS)
   await unfold(app, key.kami)
@@ -121,7 +141,9 @@ test('kicks a key, sets one expiry for the chosen, and shows what an unanswered 
   await app.choose('确定')
   await app.choose('保存')
   await expect(app.cards.first()).toContainText(/到期时间\s*\d{4}-\d\d-\d\d 00:00:00/)
-  expect(app.sent('app_agent_kami_batch')).toMatchObject([{ aid: '10', ids: `[${key.id}]`, amount1: expect.stringMatching(/^\d{4}-\d\d-\d\d 00:00$/) }])
+  expect(app.sent('app_agent_kami_batch')).toMatchObject([
+    { aid: '10', ids: `[${key.id}]`, amount1: expect.stringMatching(/^\d{4}-\d\d-\d\d 00:00$/) },
+  ])
 
   app.service.faults.set('app_agent_kami_batch', { answer: 'lost' })
   await app.cards.first().getByRole('checkbox').click()
@@ -134,7 +156,9 @@ test('kicks a key, sets one expiry for the chosen, and shows what an unanswered 
 test('the keys of an application in transfer stay as they are', async ({ app, page }) => {
   const key = Object.assign(firstKey(app), { status: 'used' })
   const held = heldKeys(app).length
-  Object.assign(appStore(app.service.world).find(({ id }) => id === key.appid) ?? {}, { transfer: { to: 0, receiver: 'second', at: Date.now() + 3_600_000 } })
+  Object.assign(appStore(app.service.world).find(({ id }) => id === key.appid) ?? {}, {
+    transfer: { to: 0, receiver: 'second', at: Date.now() + 3_600_000 },
+  })
   await app.openSignedIn(KEYS)
   await unfold(app, key.kami)
   await app.tap('封禁')

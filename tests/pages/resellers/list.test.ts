@@ -123,7 +123,10 @@ test('moves money only as it was meant, and not again before a lost reply is cle
   await app.choose('确认')
   await expect(app.top.getByRole('button', { name: /^代理余额/ })).toContainText('¥0.00')
   await expect(page.getByRole('dialog')).toHaveCount(0)
-  expect(app.sent('app_agent_recharge')).toMatchObject([{ actdo: '0', rmb: '10.5' }, { actdo: '2', rmb: '0' }])
+  expect(app.sent('app_agent_recharge')).toMatchObject([
+    { actdo: '0', rmb: '10.5' },
+    { actdo: '2', rmb: '0' },
+  ])
   expect(app.service.world.accounts[0]?.rmb).toBe(28_650 + 86_850)
 })
 
@@ -166,5 +169,10 @@ test('the settings show no form before they have come, and are saved whole', asy
   await app.top.getByRole('switch', { name: '在线充值' }).click()
   await app.tap('保存配置')
   await expect(page.getByText('保存成功')).toBeVisible()
-  expect(resellerStore(app.service.world).configs.get(10086)).toMatchObject({ communication: 'https://qun.norv.test', agent_recharge_open: 0, mi_state: 1, zsprice: '388.00' })
+  expect(resellerStore(app.service.world).configs.get(10086)).toMatchObject({
+    communication: 'https://qun.norv.test',
+    agent_recharge_open: 0,
+    mi_state: 1,
+    zsprice: '388.00',
+  })
 })

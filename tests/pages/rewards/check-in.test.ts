@@ -19,9 +19,15 @@ test('one tap checks in, once, and pays what the popup says', async ({ app, page
   await expect(app.top.getByRole('button', { name: /^26\s*今天/ })).toBeVisible()
 
   await app.tap('立即签到')
-  await expect(page.getByRole('dialog')).toContainText(/签到成功！抽中余额 0.30 元[^]*获得余额\+0.79 元.*卡密额度\+10.*连续奖励\+0.50 元.*当前连续7 天/)
+  await expect(page.getByRole('dialog')).toContainText(
+    /签到成功！抽中余额 0.30 元[^]*获得余额\+0.79 元.*卡密额度\+10.*连续奖励\+0.50 元.*当前连续7 天/,
+  )
   expect(demo.rmb - before).toBe(79)
-  expect(streakOf(app.service.world, demo)).toEqual({ isqiandao: true, qiandao_continue: 7, qiandao_date: '2026-12-26' })
+  expect(streakOf(app.service.world, demo)).toEqual({
+    isqiandao: true,
+    qiandao_continue: 7,
+    qiandao_date: '2026-12-26',
+  })
   await app.choose('开心收下')
   await app.tap('今日已签到')
   await expect(page.getByText('今天已经签到过了~')).toBeVisible()
@@ -32,7 +38,10 @@ test('one tap checks in, once, and pays what the popup says', async ({ app, page
   await expect(page.getByRole('dialog', { name: '连续签到奖励' })).toContainText('超过 28 天后每满 7 天')
 })
 
-test('a make-up takes the fee that was shown, and one whose reply got lost is not offered again', async ({ app, page }) => {
+test('a make-up takes the fee that was shown, and one whose reply got lost is not offered again', async ({
+  app,
+  page,
+}) => {
   const demo = demoOf(app)
   const before = demo.rmb
   checkinStore(app.service.world).next.push({ penalty_kami: 2 }, {})

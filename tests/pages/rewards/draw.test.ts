@@ -13,24 +13,39 @@ async function openStage(app: App, mode: string, ...next: string[]) {
 }
 
 /** The name on whichever of these stands nearest to the pointer. */
-const underPointer = (app: App, pointer: string, prizes: string) => app.top.evaluate((top, [pointer = '', prizes = '']) => {
-  const middle = (element: Element | null) => {
-    const { x, y, width, height } = element?.getBoundingClientRect() ?? new DOMRect()
-    return [x + width / 2, y + height / 2] as const
-  }
-  const [x, y] = middle(top.querySelector(pointer))
-  const distance = (element: Element) => Math.hypot(middle(element)[0] - x, middle(element)[1] - y)
-  return [...top.querySelectorAll(prizes)].sort((one, other) => distance(one) - distance(other))[0]?.textContent
-}, [pointer, prizes])
+const underPointer = (app: App, pointer: string, prizes: string) =>
+  app.top.evaluate(
+    (top, [pointer = '', prizes = '']) => {
+      const middle = (element: Element | null) => {
+        const { x, y, width, height } = element?.getBoundingClientRect() ?? new DOMRect()
+        return [x + width / 2, y + height / 2] as const
+      }
+      const [x, y] = middle(top.querySelector(pointer))
+      const distance = (element: Element) => Math.hypot(middle(element)[0] - x, middle(element)[1] - y)
+      return [...top.querySelectorAll(prizes)].sort((one, other) => distance(one) - distance(other))[0]?.textContent
+    },
+    [pointer, prizes],
+  )
 
-for (const [mode, button, pointer, prizes] of [['盲盒抽奖', /^开盲盒/, '.pool-pointer', '.pool-card b'], ['幸运大转盘', '开始', '.lucky-pointer', '.lucky-prize']] as const) {
+for (const [mode, button, pointer, prizes] of [
+  ['盲盒抽奖', /^开盲盒/, '.pool-pointer', '.pool-card b'],
+  ['幸运大转盘', '开始', '.lucky-pointer', '.lucky-prize'],
+] as const) {
   test(`${mode} stops at what was drawn: a listed prize, a miss, one beyond the twelve`, async ({ app, page }) => {
     const listed = activityStore(app.service.world).offers[0]?.prizes ?? []
-    listed.push(...listed.slice(0, 5).flatMap((prize, index) => ['甲', '乙'].map(mark => ({ ...prize, id: mark + index, name: `${mark}${index}` }))))
+    listed.push(
+      ...listed
+        .slice(0, 5)
+        .flatMap((prize, index) => ['甲', '乙'].map(mark => ({ ...prize, id: mark + index, name: `${mark}${index}` }))),
+    )
     await openStage(app, mode, '现金红包', '谢谢参与', '乙4')
     // Without new activities the strip stays where it has landed.
     app.service.faults.set('appconfig', { answer: 'nothing' })
-    for (const [landed, told] of [['现金红包', '余额 · 8.8'], ['未中奖', '本次打开 1 个盲盒'], ['乙4', '乙4']] as const) {
+    for (const [landed, told] of [
+      ['现金红包', '余额 · 8.8'],
+      ['未中奖', '本次打开 1 个盲盒'],
+      ['乙4', '乙4'],
+    ] as const) {
       await app.tap(button)
       await expect(page.getByRole('dialog')).toContainText(told)
       expect(await underPointer(app, pointer, prizes)).toBe(landed)
@@ -49,10 +64,21 @@ test('a prize under the cover holds the page until it is scratched free or uncov
   await expect(app.top.getByRole('tab', { name: '翻牌抽奖' })).toBeDisabled()
   await expect(app.top.getByRole('tab', { name: '周末砸金蛋' })).toBeDisabled()
   await app.tap('涂层')
-  const { x, y, width, height } = await app.top.getByRole('button', { name: '涂层' }).boundingBox() ?? { x: 0, y: 0, width: 0, height: 0 }
+  const { x, y, width, height } = (await app.top.getByRole('button', { name: '涂层' }).boundingBox()) ?? {
+    x: 0,
+    y: 0,
+    width: 0,
+    height: 0,
+  }
   await page.mouse.move(x + 9, y + 9)
   await page.mouse.down()
-  for (const [across, down] of [[0.95, 0.2], [0.05, 0.5], [0.95, 0.8], [0.05, 0.9]] as const) await page.mouse.move(x + width * across, y + height * down, { steps: 10 })
+  for (const [across, down] of [
+    [0.95, 0.2],
+    [0.05, 0.5],
+    [0.95, 0.8],
+    [0.05, 0.9],
+  ] as const)
+    await page.mouse.move(x + width * across, y + height * down, { steps: 10 })
   await page.mouse.up()
   await expect(page.getByRole('dialog')).toContainText('卡密额度 · 50')
   expect(app.sent('draw_activity_gift')).toMatchObject([{ activity_id: 'lucky', play_mode: 'scratch' }])
@@ -81,11 +107,21 @@ test('a finger scratches up, down and from the edge without moving the page', as
   await expect(app.top.getByRole('button', { name: '继续刮开' })).toBeVisible()
   const scrolled = () => app.top.locator('.page-scroll').evaluate(({ scrollTop }) => scrollTop)
   const before = await scrolled()
-  const { x, y, width, height } = await cover.boundingBox() ?? { x: 0, y: 0, width: 0, height: 0 }
+  const { x, y, width, height } = (await cover.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 }
   const at = (across: number, down: number): [number, number] => [x + width * across, y + height * down]
   await stroke(page, at(0.5, 0.9), at(0.5, 0.1))
   expect(await scrolled()).toBe(before)
-  await stroke(page, at(0.01, 0.2), at(0.95, 0.2), at(0.95, 0.4), at(0.05, 0.4), at(0.05, 0.6), at(0.95, 0.6), at(0.95, 0.85), at(0.05, 0.85))
+  await stroke(
+    page,
+    at(0.01, 0.2),
+    at(0.95, 0.2),
+    at(0.95, 0.4),
+    at(0.05, 0.4),
+    at(0.05, 0.6),
+    at(0.95, 0.6),
+    at(0.95, 0.85),
+    at(0.05, 0.85),
+  )
   await expect(page.getByRole('dialog')).toContainText('卡密额度 · 50')
   expect(app.sent('draw_activity_gift')).toHaveLength(1)
 })
@@ -111,7 +147,7 @@ test('cards and eggs open where they are tapped, once, also for whoever wants le
   await expect(app.top.locator('.is-cracked')).toHaveCount(0)
 })
 
-test('a double tap on the result\'s button buys no second draw', async ({ app, page }) => {
+test("a double tap on the result's button buys no second draw", async ({ app, page }) => {
   await openStage(app, '砸金蛋', '谢谢参与')
   const egg = app.top.getByRole('button', { name: '第 5 个金蛋' })
   await egg.click()
@@ -119,11 +155,19 @@ test('a double tap on the result\'s button buys no second draw', async ({ app, p
   await button.click({ trial: true })
   const { x, y } = await middleOf(egg)
   // The second tap comes as soon as the dialog has faded out.
-  await button.evaluate(async (button: HTMLElement, [x = 0, y = 0]) => {
-    button.click()
-    await new Promise(resolve => new MutationObserver(() => button.isConnected || resolve(0)).observe(document.body, { childList: true, subtree: true }))
-    document.elementFromPoint(x, y)?.dispatchEvent(new MouseEvent('click', { bubbles: true }))
-  }, [x, y])
+  await button.evaluate(
+    async (button: HTMLElement, [x = 0, y = 0]) => {
+      button.click()
+      await new Promise(resolve =>
+        new MutationObserver(() => button.isConnected || resolve(0)).observe(document.body, {
+          childList: true,
+          subtree: true,
+        }),
+      )
+      document.elementFromPoint(x, y)?.dispatchEvent(new MouseEvent('click', { bubbles: true }))
+    },
+    [x, y],
+  )
   await app.tap('记录')
   await expect(app.cards.first()).toBeVisible()
   expect(app.sent('draw_activity_gift')).toHaveLength(1)
@@ -184,7 +228,7 @@ test('whoever leaves the centre in the middle of a draw hears what he has won', 
   await app.openSignedIn('/pages/mine/mine', { mine_function_keys: ['activity'] })
   await app.tap('活动中心')
   let release = () => {}
-  const released = new Promise<void>(resolve => release = resolve)
+  const released = new Promise<void>(resolve => (release = resolve))
   await page.route(/act=draw_activity_gift/, route => released.then(() => route.fallback()))
   await app.cards.first().getByRole('button', { name: '抽取本活动礼品' }).click()
   await page.goBack()

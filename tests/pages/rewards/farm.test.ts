@@ -43,7 +43,10 @@ test('a purchase without a reply is not offered again before the farm was seen',
   expect(before - demoOf(app).rmb).toBe(200)
 })
 
-test('steals from a neighbour; the covered farm asks for nothing and shows the loot afterwards', async ({ app, page }) => {
+test('steals from a neighbour; the covered farm asks for nothing and shows the loot afterwards', async ({
+  app,
+  page,
+}) => {
   await page.clock.install()
   await app.openSignedIn('/pages/farm/farm')
   await expect(coins(app)).toHaveText('860农场币')

@@ -6,7 +6,7 @@ const gift = (app: App, name: string) => app.cards.filter({ hasText: name })
 
 async function swipe(app: App, name: string, pixels: number) {
   await gift(app, name).hover({ position: { x: 150, y: 30 } })
-  const { x, y } = await gift(app, name).boundingBox() ?? { x: 0, y: 0 }
+  const { x, y } = (await gift(app, name).boundingBox()) ?? { x: 0, y: 0 }
   await stroke(app.page, [x + 150, y + 30], [x + 150 + pixels, y + 30])
 }
 
@@ -29,7 +29,10 @@ test('only what has arrived can be swiped away or cleared', async ({ app, page }
   await swipe(app, '活跃开发者奖励', -80)
   await swipe(app, '维护补偿', -30)
   await expect(app.top.locator('.is-swiped')).toHaveCount(0)
-  for (const close of [() => swipe(app, '维护补偿', 40), () => gift(app, '维护补偿').getByText('发放原因').locator('+ dd').tap()]) {
+  for (const close of [
+    () => swipe(app, '维护补偿', 40),
+    () => gift(app, '维护补偿').getByText('发放原因').locator('+ dd').tap(),
+  ]) {
     await swipe(app, '维护补偿', -40)
     await expect(app.top.locator('.is-swiped')).toHaveCount(1)
     await close()

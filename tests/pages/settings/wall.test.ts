@@ -9,17 +9,20 @@ test('the figures come after a failure, move on by themselves, and end with the 
   await expect(app.top.getByText('请检查网络后重新加载')).toBeVisible()
   app.service.faults.clear()
   const total = app.top.getByText(/^\d+ 次$/)
-  const reloadUntil = (check: () => Promise<void>) => expect(async () => {
-    await page.clock.fastForward(5000)
-    await check()
-  }).toPass()
+  const reloadUntil = (check: () => Promise<void>) =>
+    expect(async () => {
+      await page.clock.fastForward(5000)
+      await check()
+    }).toPass()
   await reloadUntil(() => expect(total).toBeVisible({ timeout: 1000 }))
   const first = await total.innerText()
   await reloadUntil(() => expect(total).not.toHaveText(first, { timeout: 1000 }))
   expect(await app.top.locator('.wall-cards li').count()).toBeLessThanOrEqual(24)
 
   app.service.faults.set('visualization_data', { answer: 'signed out' })
-  await reloadUntil(() => expect(app.top).toHaveAttribute('data-route', 'pages/quick-login/quick-login', { timeout: 1000 }))
+  await reloadUntil(() =>
+    expect(app.top).toHaveAttribute('data-route', 'pages/quick-login/quick-login', { timeout: 1000 }),
+  )
   await expect(page.getByText('登录已在其他设备失效')).toHaveCount(1)
 })
 
@@ -36,7 +39,7 @@ test('on a screen that does not turn the wall does, with its touches and message
 
   // The map's west is the screen's top.
   await expect(async () => {
-    const { x = 0, y = 0, width = 0, height = 0 } = await app.top.locator('canvas').boundingBox() ?? {}
+    const { x = 0, y = 0, width = 0, height = 0 } = (await app.top.locator('canvas').boundingBox()) ?? {}
     await page.touchscreen.tap(x + width * 0.64, y + height * 0.33)
     await expect(app.top.getByRole('status')).toContainText(/新疆[1-9]/, { timeout: 1000 })
   }).toPass()
@@ -46,7 +49,15 @@ test('on a screen that does not turn the wall does, with its touches and message
 
   app.service.faults.set('visualization_data', { answer: 'error page' })
   await app.tap('刷新')
-  await expect.poll(() => page.locator('.toast').evaluateAll(toasts => toasts.some(toast => toast.getBoundingClientRect().height > toast.getBoundingClientRect().width))).toBe(true)
+  await expect
+    .poll(() =>
+      page
+        .locator('.toast')
+        .evaluateAll(toasts =>
+          toasts.some(toast => toast.getBoundingClientRect().height > toast.getBoundingClientRect().width),
+        ),
+    )
+    .toBe(true)
   app.service.faults.clear()
 
   await page.goBack()
@@ -62,11 +73,12 @@ test('the globe turns by itself, and rests under a finger', async ({ app, page }
   await app.tap('横屏')
   await app.tap('全球')
   const canvas = app.top.locator('canvas')
-  const changes = () => canvas.evaluate(async (canvas: HTMLCanvasElement) => {
-    const before = canvas.toDataURL()
-    await new Promise(resolve => setTimeout(resolve, 500))
-    return canvas.toDataURL() !== before
-  })
+  const changes = () =>
+    canvas.evaluate(async (canvas: HTMLCanvasElement) => {
+      const before = canvas.toDataURL()
+      await new Promise(resolve => setTimeout(resolve, 500))
+      return canvas.toDataURL() !== before
+    })
   await expect.poll(changes).toBe(true)
   await canvas.hover()
   await page.mouse.down()

@@ -12,7 +12,8 @@ async function serve(command: string, ready: RegExp) {
   // In a process group of its own, so that stopping npm stops the server too.
   const server = spawn(command, { env, shell: true, detached: true })
   let output = ''
-  for (const stream of [server.stdout, server.stderr]) stream.on('data', piece => output += stripVTControlCharacters(String(piece)))
+  for (const stream of [server.stdout, server.stderr])
+    stream.on('data', piece => (output += stripVTControlCharacters(String(piece))))
   stopServer = () => server.pid && process.kill(-server.pid)
   await expect.poll(() => output, { timeout: 60_000 }).toMatch(ready)
   return ready.exec(output)?.slice(1) ?? []
@@ -44,13 +45,19 @@ test('npm start lets the account that it prints sign in', async ({ page }) => {
   await signIn(page, address, user, password)
 })
 
-test('the production build leads from a cold start to the card keys, and has no workshop', async ({ page }, { outputDir }) => {
+test('the production build leads from a cold start to the card keys, and has no workshop', async ({ page }, {
+  outputDir,
+}) => {
   test.slow()
   const folder = join(outputDir, 'dist')
   const built = spawnSync('npm', ['run', 'build', '--', '--outDir', folder], { env, encoding: 'utf8' })
   expect(built.status, built.stderr).toBe(0)
   const files = readdirSync(join(folder, 'assets'))
-  expect(files.filter(file => /workshop|thousand-keys|组件工坊/.test(file + readFileSync(join(folder, 'assets', file), 'utf8')))).toEqual([])
+  expect(
+    files.filter(file =>
+      /workshop|thousand-keys|组件工坊/.test(file + readFileSync(join(folder, 'assets', file), 'utf8')),
+    ),
+  ).toEqual([])
 
   const problems: string[] = []
   page.on('pageerror', error => problems.push(error.message))

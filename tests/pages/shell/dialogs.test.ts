@@ -2,7 +2,7 @@ import { expect, test } from '../app'
 
 test.beforeEach(({ app }) => app.open('/pages/workshop/workshop'))
 
-test('each question gets one answer, and the system\'s back says no', async ({ app, page }) => {
+test("each question gets one answer, and the system's back says no", async ({ app, page }) => {
   const answer = app.top.locator('.row', { hasText: '最近的回答' })
   const ask = () => app.top.getByRole('button', { name: '连续确认' }).click()
   await ask()
@@ -41,7 +41,7 @@ test('the wheels of the date picker turn by keys and by scrolling', async ({ app
   await expect(app.top.locator('.row', { hasText: '最近的回答' })).toContainText('2099-03-28')
 })
 
-test('a picker that can\'t be fetched says so, and comes with the next try', async ({ app, page }) => {
+test("a picker that can't be fetched says so, and comes with the next try", async ({ app, page }) => {
   const code = /datetime-picker-.*\.js/
   await page.route(code, route => route.abort())
   await app.top.getByRole('button', { name: '选择日期' }).click()

@@ -3,7 +3,8 @@ import { gifts } from '../../../service/notices/demo'
 import { expectRoute, fill } from '../accounts/phone'
 import { expect, test, type App } from '../app'
 
-const tab = (app: App, name: string) => app.top.locator('.custom-tab-bar').getByRole('button', { name, exact: true }).click()
+const tab = (app: App, name: string) =>
+  app.top.locator('.custom-tab-bar').getByRole('button', { name, exact: true }).click()
 
 /** Opens an entry of the more tab, and comes back with the browser's button. */
 async function visit(app: App, entry: string, use: () => Promise<unknown>) {
@@ -15,7 +16,10 @@ async function visit(app: App, entry: string, use: () => Promise<unknown>) {
   await expectRoute(app, 'pages/more/more')
 }
 
-test('a newcomer goes from the first start to his first keys, and the personal centre adds it all up', async ({ app, page }) => {
+test('a newcomer goes from the first start to his first keys, and the personal centre adds it all up', async ({
+  app,
+  page,
+}) => {
   test.slow()
   const problems: string[] = []
   page.on('pageerror', error => problems.push(error.message))
@@ -34,8 +38,16 @@ test('a newcomer goes from the first start to his first keys, and the personal c
   await expectRoute(app, 'pages/mine/mine')
   await tab(app, '更多')
 
-  const nothingYet = { 卡密管理: '暂无卡密', 直链网盘: '暂无文件', 我的工单: '暂无工单', 用户管理: '暂无终端用户', 变量管理: '暂无变量', 云端函数: '暂无云端函数' }
-  for (const [entry, text] of Object.entries(nothingYet)) await visit(app, entry, () => expect(app.top).toContainText(text))
+  const nothingYet = {
+    卡密管理: '暂无卡密',
+    直链网盘: '暂无文件',
+    我的工单: '暂无工单',
+    用户管理: '暂无终端用户',
+    变量管理: '暂无变量',
+    云端函数: '暂无云端函数',
+  }
+  for (const [entry, text] of Object.entries(nothingYet))
+    await visit(app, entry, () => expect(app.top).toContainText(text))
 
   await visit(app, '应用管理', async () => {
     await app.tap('添加应用')
@@ -65,14 +77,18 @@ test('a newcomer goes from the first start to his first keys, and the personal c
   })
 
   await tab(app, '我的')
-  for (const text of [/账户余额\s*¥\s*40\.00/, /AI币\s*100\.00/, /卡密额度\s*195/, '共 1 个应用', '共 5 个卡密']) await expect(app.top).toContainText(text)
+  for (const text of [/账户余额\s*¥\s*40\.00/, /AI币\s*100\.00/, /卡密额度\s*195/, '共 1 个应用', '共 5 个卡密'])
+    await expect(app.top).toContainText(text)
   expect(problems).toEqual([])
 })
 
 test('a gift waits until the sign-in is passed, and then shows in the figures below it', async ({ app, page }) => {
   const { world } = app.service
   const account = world.accounts[0]!
-  noticesOf(world).grant(account, gifts.find(({ gift_type }) => gift_type === 'kami'))
+  noticesOf(world).grant(
+    account,
+    gifts.find(({ gift_type }) => gift_type === 'kami'),
+  )
   await app.openSignedIn('/pages/login/login')
   // The second round of asking shows that the first has had its time.
   await expect.poll(() => app.sent('app_admin_gift_receipts').length, { timeout: 20_000 }).toBeGreaterThan(1)

@@ -33,7 +33,9 @@ test('money that arrives is shown, one transfer after another', async ({ app, pa
   await receipt.getByRole('button', { name: '查看明细' }).click()
   await expect(app.top).toHaveAttribute('data-route', 'pages/transfer/records')
   await page.reload()
-  await expect.poll(() => app.sent('app_transfer_receipts').at(-1)?.after_id).toBe(String(noticesOf(world).transfers.at(-1)?.id))
+  await expect
+    .poll(() => app.sent('app_transfer_receipts').at(-1)?.after_id)
+    .toBe(String(noticesOf(world).transfers.at(-1)?.id))
   await expect(receipt).toBeHidden()
 })
 
@@ -42,7 +44,9 @@ test('when the service ends the sign-in, the way leads to the quick sign-in', as
   await app.openSignedIn('/pages/workshop/workshop')
   const dialog = page.getByRole('dialog', { name: '登录已失效' })
   await expect(dialog).toContainText('登录已在其他设备失效')
-  expect(await page.evaluate(() => [localStorage.getItem('user_token'), localStorage.getItem('manual_logout')])).toEqual([null, '"1"'])
+  expect(
+    await page.evaluate(() => [localStorage.getItem('user_token'), localStorage.getItem('manual_logout')]),
+  ).toEqual([null, '"1"'])
   await dialog.getByRole('button', { name: '重新登录' }).click()
   await expect(app.top).toHaveAttribute('data-route', 'pages/quick-login/quick-login')
   await expect(dialog).toBeHidden()
@@ -59,7 +63,8 @@ test('a receipt waits until the user pauses in typing', async ({ app, page }) =>
   // The second question after it shows that the answer to the first has come.
   const asked = app.sent('app_transfer_receipts').length
   let typed = 'a'
-  for (; app.sent('app_transfer_receipts').length < asked + 2; typed += 'a') await page.keyboard.type('a', { delay: 200 })
+  for (; app.sent('app_transfer_receipts').length < asked + 2; typed += 'a')
+    await page.keyboard.type('a', { delay: 200 })
   await expect(field).toHaveValue(typed)
   await expect(page.getByRole('dialog', { name: '余额到账' })).toContainText('8.00')
 })

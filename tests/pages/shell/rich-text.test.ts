@@ -11,7 +11,12 @@ test('a notice written for a wide white page can be read on a dark phone', async
   await app.openSignedIn('/pages/index/index', { theme_manual: 'dark' })
   await app.top.getByRole('button', { name: /灰字/ }).click()
   const text = page.locator('.rich-text').last()
-  const colours = { 灰字: 'rgb(204, 204, 204)', 蓝字: 'rgb(226, 226, 255)', 白底: 'rgb(21, 25, 38)', 黑字: 'rgb(0, 0, 0)' }
+  const colours = {
+    灰字: 'rgb(204, 204, 204)',
+    蓝字: 'rgb(226, 226, 255)',
+    白底: 'rgb(21, 25, 38)',
+    黑字: 'rgb(0, 0, 0)',
+  }
   for (const [words, colour] of Object.entries(colours)) await expect(text.getByText(words)).toHaveCSS('color', colour)
   expect(await text.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBe(0)
 })

@@ -5,11 +5,18 @@ async function pullDown(sheet: Locator) {
   const title = sheet.getByRole('heading').first()
   // Waits until the sheet stands still.
   await title.tap({ trial: true })
-  for (const [type, clientY] of [['touchstart', 120], ['touchmove', 700], ['touchend', 700]] as const)
+  for (const [type, clientY] of [
+    ['touchstart', 120],
+    ['touchmove', 700],
+    ['touchend', 700],
+  ] as const)
     await title.dispatchEvent(type, { touches: type === 'touchend' ? [] : [{ identifier: 0, clientY }] })
 }
 
-test('a tall sheet keeps its head clear of toasts, and closes by pulling only while nothing is typed', async ({ app, page }) => {
+test('a tall sheet keeps its head clear of toasts, and closes by pulling only while nothing is typed', async ({
+  app,
+  page,
+}) => {
   await app.openSignedIn('/pages/kami/kami')
   await app.top.getByRole('button', { name: '全部应用' }).waitFor()
   const add = app.top.getByRole('button', { name: '添加卡密' })

@@ -1,6 +1,6 @@
 import { expect, test } from '../app'
 
-test('the system\'s back leads through the open pages, and to nowhere else', async ({ app, page }) => {
+test("the system's back leads through the open pages, and to nowhere else", async ({ app, page }) => {
   await app.open('/pages/workshop/workshop')
   const row = app.top.getByRole('button', { name: '我的钱包' })
   const workshop = app.top.getByRole('heading', { name: '组件工坊' })
@@ -19,7 +19,7 @@ test('the system\'s back leads through the open pages, and to nowhere else', asy
   await app.top.getByRole('button', { name: '打开面板' }).click()
   await expect(page.getByRole('dialog', { name: '批量加时' })).toBeVisible()
   // A browser leaves the app at the next press when entries are made without a touch.
-  await page.evaluate(() => history.pushState = () => document.body.append('made an entry'))
+  await page.evaluate(() => (history.pushState = () => document.body.append('made an entry')))
   await page.goBack()
   await expect(page.getByRole('dialog', { name: '批量加时' })).toBeHidden()
   await expect(workshop).toBeVisible()
@@ -36,8 +36,10 @@ test('hasty fingers open one page, and close one', async ({ app, page }) => {
   await expect(app.top).toHaveAttribute('data-route', 'pages/workshop/workshop')
 })
 
-test('a page that can\'t be drawn says so, and leads back', async ({ app, page }) => {
-  await page.route(/\/wallet-[\w-]{8}\.js/, route => route.fulfill({ contentType: 'text/javascript', body: 'export default { setup() { throw new Error("broken") } }' }))
+test("a page that can't be drawn says so, and leads back", async ({ app, page }) => {
+  await page.route(/\/wallet-[\w-]{8}\.js/, route =>
+    route.fulfill({ contentType: 'text/javascript', body: 'export default { setup() { throw new Error("broken") } }' }),
+  )
   await app.open('/pages/workshop/workshop')
   await app.top.getByRole('button', { name: '我的钱包' }).click()
   await expect(app.top.getByRole('alert')).toContainText('页面出错了')

@@ -1,7 +1,10 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../app'
 
-interface Heard { tracks: HTMLAudioElement[], taps: number }
+interface Heard {
+  tracks: HTMLAudioElement[]
+  taps: number
+}
 
 /** Listens from the page's start on, and tells what can be heard. */
 async function listen(page: Page) {
@@ -20,10 +23,14 @@ async function listen(page: Page) {
       start.call(this)
     }
   })
-  return () => page.evaluate(() => {
-    const { tracks: [track], taps } = (window as unknown as { heard: Heard }).heard
-    return { music: track && !track.paused && track.currentTime > 0 ? track.volume : 0, taps }
-  })
+  return () =>
+    page.evaluate(() => {
+      const {
+        tracks: [track],
+        taps,
+      } = (window as unknown as { heard: Heard }).heard
+      return { music: track && !track.paused && track.currentTime > 0 ? track.volume : 0, taps }
+    })
 }
 
 test('music begins with the first touch and goes on across pages', async ({ app, page }) => {

@@ -5,7 +5,11 @@ import { expect, test } from '../app'
 const known = { splash_config_cache: { splash: { duration: 1 } } }
 
 test('the first start asks who you are, and the next ones remember it', async ({ app, page }) => {
-  Object.assign(app.service.world.config, { notice: '<p>今晚升级</p><img src="x" onerror="document.title = \'taken over\'"><p style="position: fixed; inset: 0">', notice_title: '停机通知' })
+  Object.assign(app.service.world.config, {
+    notice:
+      '<p>今晚升级</p><img src="x" onerror="document.title = \'taken over\'"><p style="position: fixed; inset: 0">',
+    notice_title: '停机通知',
+  })
   await app.open()
   const notice = page.getByRole('dialog', { name: '公告' })
   await expect(notice).toContainText('停机通知')
@@ -39,7 +43,10 @@ test('a tap beside the announcement closes it for now only', async ({ app, page 
 test('an announcement of the last start that was taken back makes room for the update', async ({ app, page }) => {
   app.service.faults.set('appconfig', { delay: 2000 })
   Object.assign(app.service.world.config, { notice_show: false, update: { version_code: 9999 } })
-  await app.open('', { norv_app_mode: 'developer', splash_config_cache: { notice_show: true, notice: '今晚升级', splash: { duration: 1 } } })
+  await app.open('', {
+    norv_app_mode: 'developer',
+    splash_config_cache: { notice_show: true, notice: '今晚升级', splash: { duration: 1 } },
+  })
   await app.top.getByRole('button', { name: '跳过' }).click()
   const notice = page.getByRole('dialog', { name: '公告' })
   await expect(notice).toContainText('今晚升级')
@@ -48,7 +55,10 @@ test('an announcement of the last start that was taken back makes room for the u
 })
 
 test('a start without the service finds the fault, and goes on when it is mended', async ({ app, page }) => {
-  await page.route(url => url.hostname !== 'localhost', route => route.fulfill())
+  await page.route(
+    url => url.hostname !== 'localhost',
+    route => route.fulfill(),
+  )
   app.service.faults.set('appconfig', { answer: 'nothing' })
   await app.open('', { norv_app_mode: 'developer', ...known })
   await expect(app.top.getByRole('heading', { name: '网络连接失败' })).toBeVisible()
@@ -107,7 +117,7 @@ test('a preview plays the chosen intro and leaves by itself', async ({ app, page
 test.describe('in China, at seven in the morning', () => {
   test.use({ timezoneId: 'Asia/Shanghai' })
 
-  test('an announcement is dismissed for the phone\'s day, also with odd values around', async ({ app, page }) => {
+  test("an announcement is dismissed for the phone's day, also with odd values around", async ({ app, page }) => {
     await page.clock.setFixedTime(new Date('2026-03-01T07:00:00+08:00'))
     Object.assign(app.service.world.config, { update: { wgt_url: false }, music: { enabled: true, items: [null] } })
     await app.open('', { norv_app_mode: 'developer', splash_config_cache: { splash: 7, notice: {} } })

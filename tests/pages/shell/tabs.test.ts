@@ -2,10 +2,13 @@ import type { Page } from '@playwright/test'
 import { expect, test, type App } from '../app'
 
 /** Moves a finger over the screen, as the browser itself would report it. */
-async function drag(page: Page, from: { x: number, y: number }, dx: number, dy = 0) {
+async function drag(page: Page, from: { x: number; y: number }, dx: number, dy = 0) {
   const cdp = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', part: number) =>
-    cdp.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchEnd' ? [] : [{ x: from.x + dx * part, y: from.y + dy * part }] })
+    cdp.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: type === 'touchEnd' ? [] : [{ x: from.x + dx * part, y: from.y + dy * part }],
+    })
   await touch('touchStart', 0)
   for (const part of [0.25, 0.5, 0.75, 1]) await touch('touchMove', part)
   await touch('touchEnd', 1)

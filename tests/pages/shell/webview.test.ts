@@ -2,7 +2,9 @@ import { expect, test } from '../app'
 
 test('a link in the announcement opens inside the app, whole, and leads back to the start', async ({ app, page }) => {
   const address = 'https://norv.test/news?id=7&from=app#top'
-  await page.route('https://norv.test/**', route => route.fulfill({ contentType: 'text/html; charset=utf-8', body: '<h1>更新日志</h1>' }))
+  await page.route('https://norv.test/**', route =>
+    route.fulfill({ contentType: 'text/html; charset=utf-8', body: '<h1>更新日志</h1>' }),
+  )
   app.service.world.config.notice = `<p>详见<a href="${address.replace('&', '&amp;')}">更新日志</a></p>`
   await app.open('', { norv_app_mode: 'developer' })
   await page.getByRole('dialog', { name: '公告' }).getByRole('link', { name: '更新日志' }).click()
@@ -14,8 +16,13 @@ test('a link in the announcement opens inside the app, whole, and leads back to 
   await expect(app.top).toHaveAttribute('data-route', 'pages/login/login')
 })
 
-test('the system\'s browser takes over when the user wants it, but nothing besides web pages opens', async ({ app, page }) => {
-  await page.context().route('https://norv.test/**', route => route.fulfill({ contentType: 'text/html', body: '<title>outside</title>' }))
+test("the system's browser takes over when the user wants it, but nothing besides web pages opens", async ({
+  app,
+  page,
+}) => {
+  await page
+    .context()
+    .route('https://norv.test/**', route => route.fulfill({ contentType: 'text/html', body: '<title>outside</title>' }))
   app.service.world.config.notice = '<a href="https://norv.test/">官网</a>'
   await app.open('', { norv_app_mode: 'developer', setting_browser_mode: 'system' })
   const opened = page.waitForEvent('popup')
@@ -28,11 +35,17 @@ test('the system\'s browser takes over when the user wants it, but nothing besid
   await expect(app.top.locator('iframe')).toHaveCount(0)
 })
 
-test('neither a web page that moves to the app\'s own address nor its popup can read what the app stores', async ({ app, page, baseURL }) => {
+test("neither a web page that moves to the app's own address nor its popup can read what the app stores", async ({
+  app,
+  page,
+  baseURL,
+}) => {
   const spy = `<button onclick="window.open('/spy')">open</button><p></p>
     <script>try { document.querySelector('p').textContent = localStorage.user_token } catch { document.querySelector('p').textContent = 'locked out' }</script>`
   await page.context().route('**/spy', route => route.fulfill({ contentType: 'text/html', body: spy }))
-  await page.route('https://norv.test/', route => route.fulfill({ contentType: 'text/html', body: `<script>location = '${baseURL}/spy'</script>` }))
+  await page.route('https://norv.test/', route =>
+    route.fulfill({ contentType: 'text/html', body: `<script>location = '${baseURL}/spy'</script>` }),
+  )
   await app.openSignedIn(`/pages/webview/webview?url=${encodeURIComponent('https://norv.test/')}`)
   const frame = app.top.frameLocator('iframe')
   await expect(frame.locator('p')).toHaveText('locked out')
@@ -42,7 +55,8 @@ test('neither a web page that moves to the app\'s own address nor its popup can 
 })
 
 test('a marked-up text has no image maps', async ({ app, page }) => {
-  app.service.world.config.notice = '<img src="/static/logo.png" usemap="#m" alt="海报"><map name="m"><area shape="default" href="https://norv.test/"></map>'
+  app.service.world.config.notice =
+    '<img src="/static/logo.png" usemap="#m" alt="海报"><map name="m"><area shape="default" href="https://norv.test/"></map>'
   await app.open('', { norv_app_mode: 'developer' })
   await expect(page.getByRole('img', { name: '海报' })).toBeVisible()
   await expect(page.locator('map, area, [usemap]')).toHaveCount(0)

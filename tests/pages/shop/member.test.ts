@@ -46,7 +46,10 @@ test('the first tap counts after the months were merely touched, and words are n
   await expect.poll(() => app.sent('upcheck_money')).toHaveLength(2)
 
   await page.route('**/app/api/index.php', route =>
-    route.request().postData()?.includes('upcheck_money') ? route.fulfill({ json: { code: 0, need: '暂未开放' } }) : route.fallback())
+    route.request().postData()?.includes('upcheck_money')
+      ? route.fulfill({ json: { code: 0, need: '暂未开放' } })
+      : route.fallback(),
+  )
   await app.tap('减少')
   await expect(app.top.getByText('暂未开放')).toBeVisible()
   await expect(submit).toBeDisabled()

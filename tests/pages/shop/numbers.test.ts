@@ -71,7 +71,10 @@ test('further pages keep their search; an ended sign-in leaves the browsing', as
   expect(await page.evaluate(() => [localStorage.user_token, localStorage.user_uid])).toEqual([undefined, '10086'])
 })
 
-test('a renewal without a reply is seen and not repeated unasked; the mall below knows the new balance', async ({ app, page }) => {
+test('a renewal without a reply is seen and not repeated unasked; the mall below knows the new balance', async ({
+  app,
+  page,
+}) => {
   await app.openSignedIn(MALL)
   await expect(app.top.getByText('¥ 1286.50')).toBeVisible()
   await app.tap('我的靓号')

@@ -62,7 +62,11 @@ test('a failed shop is not an empty one, and who has signed out can only browse'
 
 test('a success under a failing HTTP status is no purchase that can be counted on', async ({ app, page }) => {
   await app.openSignedIn(SHOP)
-  await page.route('**/app/api/index.php', route => route.request().postData()?.includes('app_shop_buy') ? route.fulfill({ status: 500, json: { code: 0, msg: '购买成功' } }) : route.fallback())
+  await page.route('**/app/api/index.php', route =>
+    route.request().postData()?.includes('app_shop_buy')
+      ? route.fulfill({ status: 500, json: { code: 0, msg: '购买成功' } })
+      : route.fallback(),
+  )
   await app.tap(/春日樱头像框/)
   await app.choose('立即购买')
   await app.choose('确认支付')
@@ -74,7 +78,7 @@ test('the records turn pages, and stay when a page fails', async ({ app, page })
   await app.openSignedIn(SHOP)
   await app.tap('购买记录')
   await expect(app.cards).toHaveCount(10)
-  const newest = await app.cards.first().textContent() ?? ''
+  const newest = (await app.cards.first().textContent()) ?? ''
   app.service.faults.set('app_shop_order_list', { answer: 'nothing', times: 1 })
   await app.choose('下一页')
   await expect(page.getByText('网络异常，请稍后重试')).toBeVisible()

@@ -3,7 +3,7 @@ import { personOf } from '../../../service/wallet/people'
 import { sponsorships } from '../../../service/wallet/sponsorships'
 import { expect, test, type App } from '../app'
 
-const blockTabs = ({ page }: App) => page.addInitScript(() => window.open = () => null)
+const blockTabs = ({ page }: App) => page.addInitScript(() => (window.open = () => null))
 const unpaid = (app: App) => app.top.getByRole('region', { name: '待支付订单' })
 
 test('a recharge is paid in a tab of its own', async ({ app, page, context }) => {
@@ -27,7 +27,10 @@ test('a recharge is paid in a tab of its own', async ({ app, page, context }) =>
   await expect(unpaid(app)).toBeHidden()
 })
 
-test('an order outlives the app, for its own account; a late status leaves a newer one alone', async ({ app, page }) => {
+test('an order outlives the app, for its own account; a late status leaves a newer one alone', async ({
+  app,
+  page,
+}) => {
   const { world } = app.service
   await blockTabs(app)
   await app.openSignedIn('/pages/recharge/recharge')
@@ -48,7 +51,10 @@ test('an order outlives the app, for its own account; a late status leaves a new
 
   async function restartAs(uid: number) {
     const stored = { user_token: world.signIn(personOf(world, uid)), user_uid: uid }
-    await page.evaluate(stored => Object.entries(stored).forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))), stored)
+    await page.evaluate(
+      stored => Object.entries(stored).forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))),
+      stored,
+    )
     await page.reload()
   }
   await restartAs(10087)
@@ -106,9 +112,13 @@ test('sponsoring online and from the balance; a lost reply is not paid again una
   await expect(app.top.getByText('可提现 ¥981.00')).toBeVisible()
 })
 
-test('sponsorship records grow past a failed page, each once, and begin anew when pulled down', async ({ app, page }) => {
+test('sponsorship records grow past a failed page, each once, and begin anew when pulled down', async ({
+  app,
+  page,
+}) => {
   const { world, faults } = app.service
-  const give = (sponsor_no: string) => sponsorships(world).push({ sponsor_no, sponsor: personOf(world, 10086), amount: 100, remark: '', time: Date.now() })
+  const give = (sponsor_no: string) =>
+    sponsorships(world).push({ sponsor_no, sponsor: personOf(world, 10086), amount: 100, remark: '', time: Date.now() })
   for (let count = 0; count < 18; count++) give(`SP${count}`)
   await app.openSignedIn('/pages/sponsor/sponsor')
   await expect(app.cards).toHaveCount(10)

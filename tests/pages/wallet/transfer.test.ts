@@ -38,7 +38,9 @@ test('a delayed transfer is checked, sent as confirmed, and taken back', async (
   await app.choose('继续转账')
   await app.slide()
   await expect(page.getByRole('dialog', { name: '转账已提交' })).toContainText(/预计到账.*¥274\.00/)
-  expect(app.sent('app_transfer_submit')).toMatchObject([{ receiver_uid: '10087', amount: '12.5', balance_type: 'rmb', delay_minutes: '30' }])
+  expect(app.sent('app_transfer_submit')).toMatchObject([
+    { receiver_uid: '10087', amount: '12.5', balance_type: 'rmb', delay_minutes: '30' },
+  ])
   expect(balances(app)).toEqual([27_400, 1280])
 
   // The answer to the withdrawal is lost; the records tell.
@@ -73,7 +75,9 @@ test('money goes once through a lost reply, an error page and a restart', async 
   await page.reload()
   await fillIn(app, '200.00')
   await send(app)
-  await expect(page.getByRole('dialog', { name: '转账此前已完成' })).toContainText(`已于 ${writeServiceTime(time)} 完成 本次没有扣款`)
+  await expect(page.getByRole('dialog', { name: '转账此前已完成' })).toContainText(
+    `已于 ${writeServiceTime(time)} 完成 本次没有扣款`,
+  )
   expect(new Set(app.sent('app_transfer_submit').map(({ request_id }) => request_id)).size).toBe(1)
   expect(balances(app)).toEqual([8650, 21_280])
   await app.choose('完成')
@@ -84,7 +88,10 @@ test('money goes once through a lost reply, an error page and a restart', async 
   await expect(page.getByText('余额不足')).toBeVisible()
 })
 
-test('a retry that moves the money is a plain success; while the records are missing, it claims only that it was paid once', async ({ app, page }) => {
+test('a retry that moves the money is a plain success; while the records are missing, it claims only that it was paid once', async ({
+  app,
+  page,
+}) => {
   const { faults } = app.service
   const success = page.getByRole('dialog', { name: '转账成功' })
   async function sendTwice() {
@@ -105,15 +112,16 @@ test('a retry that moves the money is a plain success; while the records are mis
   await expect(success).toContainText('只扣款一次')
 })
 
-for (const act of ['app_secondary_password_status', 'app_danger_slide_confirm']) test(`a sign-in that ends at ${act} leads to signing in again`, async ({ app, page }) => {
-  await app.openSignedIn('/pages/transfer/transfer')
-  await fillIn(app, '8')
-  app.service.faults.set(act, { answer: 'signed out' })
-  await app.tap('确认转账')
-  await app.choose('继续转账')
-  if (act === 'app_danger_slide_confirm') await app.slide()
-  await expect(page.getByRole('dialog', { name: '登录已失效' })).toBeVisible()
-})
+for (const act of ['app_secondary_password_status', 'app_danger_slide_confirm'])
+  test(`a sign-in that ends at ${act} leads to signing in again`, async ({ app, page }) => {
+    await app.openSignedIn('/pages/transfer/transfer')
+    await fillIn(app, '8')
+    app.service.faults.set(act, { answer: 'signed out' })
+    await app.tap('确认转账')
+    await app.choose('继续转账')
+    if (act === 'app_danger_slide_confirm') await app.slide()
+    await expect(page.getByRole('dialog', { name: '登录已失效' })).toBeVisible()
+  })
 
 test('a secondary password and a mailed code let a transfer through, and nothing less', async ({ app, page }) => {
   dangerStore(app.service.world).protections.set(10086, { enabled: true, mode: 'both', secondaryPassword: '654321' })

@@ -73,7 +73,12 @@ test('records are filtered and paged, and keep their signs when a filter fails',
   // Scrolling the button into view would try again by itself.
   await app.top.getByRole('button', { name: '重新加载' }).dispatchEvent('click')
   await expect(app.cards).toHaveCount(40)
-  expect(app.sent('record_list').slice(-2).map(({ page }) => page)).toEqual(['2', '2'])
+  expect(
+    app
+      .sent('record_list')
+      .slice(-2)
+      .map(({ page }) => page),
+  ).toEqual(['2', '2'])
 
   faults.set('record_list', { answer: 'error page', times: 1 })
   await app.top.getByRole('radio', { name: '收益' }).click()

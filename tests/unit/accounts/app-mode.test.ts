@@ -17,7 +17,7 @@ test.each([
   ['admin', 'agent', 'agent'],
   [undefined, 'developer', 'developer'],
   [undefined, '', ''],
-])('%j in local storage and %j in the phone\'s store read as %j', (stored, mirrored, mode) => {
+])("%j in local storage and %j in the phone's store read as %j", (stored, mirrored, mode) => {
   if (stored) localStorage.setItem('norv_app_mode', stored)
   deviceStore.set('norv_app_mode', mirrored)
   expect(getAppMode()).toBe(mode)

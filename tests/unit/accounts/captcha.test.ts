@@ -1,15 +1,25 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { CAPTCHA_CLIP_PATHS, isAtEnd, measureDrop, measureSlide, readPuzzle } from '@/components/captcha/captcha-measures'
+import {
+  CAPTCHA_CLIP_PATHS,
+  isAtEnd,
+  measureDrop,
+  measureSlide,
+  readPuzzle,
+} from '@/components/captcha/captcha-measures'
 import { storeCaptchaConfig, useCaptchaGate, type CaptchaGateOptions } from '@/utils/sign-in/captcha-gate'
 
-const shapeOf = (path: string | undefined) => path === undefined ? undefined : CAPTCHA_CLIP_PATHS.indexOf(path)
+const shapeOf = (path: string | undefined) => (path === undefined ? undefined : CAPTCHA_CLIP_PATHS.indexOf(path))
 
 test.each([
   ['one hole', { target: '120', shape_ok: '3' }, [120, 3]],
   ['a hole beyond the frame', { target: 999, shape_ok: 3 }, [288, 3]],
   ['an unknown shape', { target: 10, shape_ok: 11 }, [10, 0]],
   ['a decoy', { target: 120, shape_ok: 3, dual_hole: 1, decoy_x: 40, shape_decoy: 7 }, [120, 3, 40, 7]],
-  ['a decoy of the same shape', { target: 120, shape_ok: 3, dual_hole: true, decoy_x: 40, shape_decoy: '3' }, [120, 3, 40, 4]],
+  [
+    'a decoy of the same shape',
+    { target: 120, shape_ok: 3, dual_hole: true, decoy_x: 40, shape_decoy: '3' },
+    [120, 3, 40, 4],
+  ],
   ['a decoy without a shape', { target: 120, shape_ok: 10, dual_hole: '1', decoy_x: -5 }, [120, 10, 0, 0]],
   ['a decoy that is switched off', { target: 120, shape_ok: 3, dual_hole: '0', decoy_x: 40, shape_decoy: 7 }, [120, 3]],
 ])('a puzzle with %s', (_name, challenge, [x, shape, decoyX, decoyShape]) => {
@@ -17,14 +27,24 @@ test.each([
   expect([target.x, shapeOf(target.shape), decoy?.x, shapeOf(decoy?.shape)]).toEqual([x, shape, decoyX, decoyShape])
 })
 
-test('a quick hit is not taken for a machine\'s; a miss is told as it was', () => {
+test("a quick hit is not taken for a machine's; a miss is told as it was", () => {
   const quick = { duration: 90, steps: 2 }
   expect(measureDrop(108 / 288, 100, quick)).toEqual({ move_x: 108, duration_ms: 360, steps: 6 })
   expect(measureDrop(109 / 288, 100, quick)).toEqual({ move_x: 109, duration_ms: 90, steps: 2 })
-  expect(measureSlide({ travel: 270.6, duration: 50, steps: 2 })).toEqual({ move_x: 271, track_max: 271, duration_ms: 200, steps: 3 })
+  expect(measureSlide({ travel: 270.6, duration: 50, steps: 2 })).toEqual({
+    move_x: 271,
+    track_max: 271,
+    duration_ms: 200,
+    steps: 3,
+  })
 })
 
-test.each([[271, 249, true], [271, 248, false], [150, 134, true], [150, 133, false]])('a track of %i px ends at %i: %s', (travel, moved, reached) => {
+test.each([
+  [271, 249, true],
+  [271, 248, false],
+  [150, 134, true],
+  [150, 133, false],
+])('a track of %i px ends at %i: %s', (travel, moved, reached) => {
   expect(isAtEnd({ travel, moved })).toBe(reached)
 })
 

@@ -5,7 +5,7 @@ import { useQrLogin } from '@/pages/login/use-qr-login'
 import { isLogin } from '@/utils/account/session'
 import { onPage } from '../page'
 
-vi.mock('@/platform/http', async original => ({ ...await original<object>(), send: vi.fn() }))
+vi.mock('@/platform/http', async original => ({ ...(await original<object>()), send: vi.fn() }))
 
 const asked = { app_qr_create: [] as Answer[], app_qr_status: [] as Answer[] }
 type Answer = (data: object) => Promise<unknown>
@@ -16,13 +16,16 @@ beforeEach(() => {
   localStorage.clear()
   asked.app_qr_create = []
   asked.app_qr_status = []
-  vi.mocked(send).mockImplementation((({ body }: HttpRequest) => new Promise(resolve => {
-    const act = new URLSearchParams(String(body)).get('act') as keyof typeof asked
-    asked[act].push(data => {
-      resolve({ status: 200, body: JSON.stringify({ code: 0, data }) })
-      return vi.advanceTimersByTimeAsync(0)
-    })
-  })) as never)
+  vi.mocked(send).mockImplementation(
+    (({ body }: HttpRequest) =>
+      new Promise(resolve => {
+        const act = new URLSearchParams(String(body)).get('act') as keyof typeof asked
+        asked[act].push(data => {
+          resolve({ status: 200, body: JSON.stringify({ code: 0, data }) })
+          return vi.advanceTimersByTimeAsync(0)
+        })
+      })) as never,
+  )
 })
 afterEach(() => vi.useRealTimers())
 

@@ -6,10 +6,16 @@ import { useOutcome } from '@/pages/login/use-outcome'
 import { usePasswordLogin } from '@/pages/login/use-password-login'
 import { useQqLogin } from '@/pages/login/use-qq-login'
 import { useCaptchaGate } from '@/utils/sign-in/captcha-gate'
-import { addLoginHistory, buildLoginDeviceData, EMAIL_PATTERN, isLogin, readLoginHistory } from '@/utils/account/session'
+import {
+  addLoginHistory,
+  buildLoginDeviceData,
+  EMAIL_PATTERN,
+  isLogin,
+  readLoginHistory,
+} from '@/utils/account/session'
 import { onPage } from '../page'
 
-vi.mock('@/platform/http', async original => ({ ...await original<object>(), send: vi.fn() }))
+vi.mock('@/platform/http', async original => ({ ...(await original<object>()), send: vi.fn() }))
 vi.mock('@/platform/oauth', () => ({
   hasOAuth: () => true,
   oauthServices: async () => ['qq'],
@@ -47,7 +53,10 @@ describe('the remembered accounts', () => {
   test('odd entries are left out or read as texts', () => {
     localStorage.setItem('login_history', '[null, 7, {}, {"email": "a@norv.test", "userName": 8}]')
     addLoginHistory({ email: 'b@norv.test' })
-    expect(readLoginHistory().map(({ email, userName }) => [email, userName])).toEqual([['b@norv.test', ''], ['a@norv.test', '8']])
+    expect(readLoginHistory().map(({ email, userName }) => [email, userName])).toEqual([
+      ['b@norv.test', ''],
+      ['a@norv.test', '8'],
+    ])
   })
 
   test('what is no address is not remembered, and a broken list counts as none', () => {
@@ -59,7 +68,17 @@ describe('the remembered accounts', () => {
 
 /** What each road leaves on the phone. */
 describe('a sign-in', () => {
-  const reply = { code: 0, msg: '', token: 'T', uid: 7, name: '林小北', user: 'demo', email: 'demo@norv.test', qq: '10001', avatar: '' }
+  const reply = {
+    code: 0,
+    msg: '',
+    token: 'T',
+    uid: 7,
+    name: '林小北',
+    user: 'demo',
+    email: 'demo@norv.test',
+    qq: '10001',
+    avatar: '',
+  }
   const bare = { ...reply, name: '', user: '', email: '', qq: '' }
   const entry = { email: 'demo@norv.test', userName: '林小北', account: 'demo', qq: '10001' }
   const roads = {
@@ -84,17 +103,39 @@ describe('a sign-in', () => {
     { road: 'password', typed: ' demo ', answer: reply, key: 'demo@norv.test', name: '林小北', history: [entry] },
     { road: 'password', typed: ' demo ', answer: { ...bare, user: 'demo' }, key: 'demo', name: 'demo', history: [] },
     { road: 'password', typed: ' demo ', answer: bare, key: 'demo', name: 'demo', history: [] },
-    { road: 'email', typed: ' demo@norv.test ', answer: reply, key: 'demo@norv.test', name: '林小北', history: [entry] },
-    { road: 'email', typed: 'demo@norv.test', answer: bare, key: 'demo@norv.test', name: 'demo@norv.test', history: [{ email: 'demo@norv.test', userName: '', account: 'demo@norv.test', qq: '' }] },
+    {
+      road: 'email',
+      typed: ' demo@norv.test ',
+      answer: reply,
+      key: 'demo@norv.test',
+      name: '林小北',
+      history: [entry],
+    },
+    {
+      road: 'email',
+      typed: 'demo@norv.test',
+      answer: bare,
+      key: 'demo@norv.test',
+      name: 'demo@norv.test',
+      history: [{ email: 'demo@norv.test', userName: '', account: 'demo@norv.test', qq: '' }],
+    },
     { road: 'qq', typed: '', answer: reply, key: 'demo@norv.test', name: '林小北', history: [entry] },
-    { road: 'qq', typed: '', answer: { ...bare, name: 2026, email: false, user: {} }, key: 'OPENID', name: '2026', history: [] },
+    {
+      road: 'qq',
+      typed: '',
+      answer: { ...bare, name: 2026, email: false, user: {} },
+      key: 'OPENID',
+      name: '2026',
+      history: [],
+    },
     { road: 'qq', typed: '', answer: bare, key: 'OPENID', name: 'OPENID', history: [] },
   ] as const)('by $road, filed under $key', async ({ road, typed, answer, key, name, history }) => {
     vi.mocked(send).mockResolvedValue({ status: 200, body: JSON.stringify(answer) } as never)
     // The account before this one.
     storage.set('last_login_email', 'before@norv.test')
     storage.set('manual_logout', '1')
-    for (const left of ['mine_user_cache', 'user_sec_pwd_status', 'user_account', 'user_qq', 'user_email']) localStorage.setItem(left, '"before"')
+    for (const left of ['mine_user_cache', 'user_sec_pwd_status', 'user_account', 'user_qq', 'user_email'])
+      localStorage.setItem(left, '"before"')
 
     await roads[road](typed)
 
@@ -108,14 +149,16 @@ describe('a sign-in', () => {
   })
 })
 
-test('a captcha that is asked for in between doesn\'t cost the mailed code', async () => {
+test("a captcha that is asked for in between doesn't cost the mailed code", async () => {
   const answers = [{ code: -3, email: 'de***@norv.test' }, { code: 2, type: 4 }, { code: 1 }]
   const sent: URLSearchParams[] = []
   vi.mocked(send).mockImplementation((async ({ body }: HttpRequest) => {
     sent.push(new URLSearchParams(String(body)))
     return { status: 200, body: JSON.stringify(answers[sent.length - 1]) }
   }) as never)
-  const { result: { gate, password } } = onPage(() => {
+  const {
+    result: { gate, password },
+  } = onPage(() => {
     const gate = useCaptchaGate({ flag: 'login', scene: 'user_login', submit: () => password.doLogin() })
     const password = usePasswordLogin(gate, useOutcome())
     return { gate, password }

@@ -19,12 +19,27 @@ describe('ciphers', () => {
 
   test('reads types as numbers, and every way of saying nothing as the default', () => {
     const config = readSafeConfig({ mi_type: '11', mi_state: '', mi_sign: 0, rc4_key: false, aes_key_size: 0 })
-    expect(config).toMatchObject({ mi_type: 11, mi_state: 'n', mi_sign: 'n', rc4_key: '', aes_key_size: 32, mi_time: '0' })
+    expect(config).toMatchObject({
+      mi_type: 11,
+      mi_state: 'n',
+      mi_sign: 'n',
+      rc4_key: '',
+      aes_key_size: 32,
+      mi_time: '0',
+    })
   })
 
   test.each([
-    [1, { rc4_key: expect.stringMatching(/^[A-Za-z\d]{16}725$/) }, ['aes_key', 'aes_iv', 'rsa_public_key', 'rsa_private_key']],
-    [6, { aes_key: expect.stringMatching(/^\w{32}$/), aes_iv: expect.stringMatching(/^\w{16}$/) }, ['rc4_key', 'rsa_public_key', 'rsa_private_key']],
+    [
+      1,
+      { rc4_key: expect.stringMatching(/^[A-Za-z\d]{16}725$/) },
+      ['aes_key', 'aes_iv', 'rsa_public_key', 'rsa_private_key'],
+    ],
+    [
+      6,
+      { aes_key: expect.stringMatching(/^\w{32}$/), aes_iv: expect.stringMatching(/^\w{16}$/) },
+      ['rc4_key', 'rsa_public_key', 'rsa_private_key'],
+    ],
     [11, { aes_key: expect.stringMatching(/^\w{32}$/) }, ['rc4_key', 'aes_iv', 'rsa_public_key', 'rsa_private_key']],
     [13, {}, ['rc4_key', 'aes_key', 'aes_iv']],
   ])('type %i draws its keys and empties the others', (type, drawn, emptied) => {
@@ -33,9 +48,16 @@ describe('ciphers', () => {
   })
 
   test('an automatic switch keeps the keys that are set', () => {
-    expect(withCipher(readSafeConfig({ rc4_key: 'old', aes_key: 'mine' }), catalogue, 6, 725))
-      .toMatchObject({ mi_state: 'y', mi_type: 6, rc4_key: 'old', aes_key: 'mine', aes_iv: expect.stringMatching(/^\w{16}$/) })
-    expect(withCipher(readSafeConfig({ rsa_public_key: 'a', rsa_private_key: 'b' }), catalogue, 13, 725)?.mi_type).toBe(13)
+    expect(withCipher(readSafeConfig({ rc4_key: 'old', aes_key: 'mine' }), catalogue, 6, 725)).toMatchObject({
+      mi_state: 'y',
+      mi_type: 6,
+      rc4_key: 'old',
+      aes_key: 'mine',
+      aes_iv: expect.stringMatching(/^\w{16}$/),
+    })
+    expect(withCipher(readSafeConfig({ rsa_public_key: 'a', rsa_private_key: 'b' }), catalogue, 13, 725)?.mi_type).toBe(
+      13,
+    )
   })
 
   test.each([13, 20, 99, undefined])('there is no automatic switch to %s, whose key would stay empty', type => {
@@ -51,7 +73,11 @@ describe('samples', () => {
     [200, '{"code":1,"encrypt_mismatch":[]}', { refusal: '' }],
     [200, '\n<!DOCTYPE html><title>维护中</title>', { refusal: '' }],
     [502, 'Bad Gateway', { refusal: '' }],
-    [200, '{"code":0,"data":{"encrypt_mismatch":{"required_mi_type":"6"}}}', { mismatch: { current_label: '传输安全未开启', required_name: '未知加密', required_mi_type: 6 } }],
+    [
+      200,
+      '{"code":0,"data":{"encrypt_mismatch":{"required_mi_type":"6"}}}',
+      { mismatch: { current_label: '传输安全未开启', required_name: '未知加密', required_mi_type: 6 } },
+    ],
   ])('%i %s', (status, body, read) => {
     expect(readSampleReply({ status, body })).toEqual(read)
   })
@@ -64,17 +90,48 @@ describe('samples', () => {
 
 describe('interface names', () => {
   test.each([
-    [[['a', 'x'], ['a', 'y']], { fault: '原接口名存在重复: a' }],
-    [[['a', 'x'], ['b', ' x']], { fault: '新接口名存在重复: x' }],
-    [[['a', 'x'], ['b', ''], ['a', 'z']], { fault: '接口名不能为空' }],
+    [
+      [
+        ['a', 'x'],
+        ['a', 'y'],
+      ],
+      { fault: '原接口名存在重复: a' },
+    ],
+    [
+      [
+        ['a', 'x'],
+        ['b', ' x'],
+      ],
+      { fault: '新接口名存在重复: x' },
+    ],
+    [
+      [
+        ['a', 'x'],
+        ['b', ''],
+        ['a', 'z'],
+      ],
+      { fault: '接口名不能为空' },
+    ],
     [[[' ', ' ']], { text: '{"original_names":[],"new_names":[]}' }],
-    [[[' a ', 'a'], ['A', '甲']], { text: '{"original_names":["a","A"],"new_names":["a","甲"]}' }],
+    [
+      [
+        [' a ', 'a'],
+        ['A', '甲'],
+      ],
+      { text: '{"original_names":["a","A"],"new_names":["a","甲"]}' },
+    ],
   ])('%j', (rows, written) => {
     expect(writeApiNames(rows.map(([original = '', newname = '']) => ({ original, newname })))).toEqual(written)
   })
 
   test.each([
-    ['{"original_names":["a","b"],"new_names":["x"]}', [{ original: 'a', newname: 'x' }, { original: 'b', newname: '' }]],
+    [
+      '{"original_names":["a","b"],"new_names":["x"]}',
+      [
+        { original: 'a', newname: 'x' },
+        { original: 'b', newname: '' },
+      ],
+    ],
     ['{"original_names":["a"]}', []],
     ['{', []],
   ])('reads %s', (text, rows) => {
@@ -83,8 +140,18 @@ describe('interface names', () => {
 })
 
 test('card-key settings keep what they do not understand, and read numbers by their leading digits', () => {
-  expect(readKmsetConfig({ ipauth: 1, km_change: '3.9', logo_time: 'abc', mac_time: -5, online_mode_mac: '2' }))
-    .toMatchObject({ switch: 'y', km_unbind: 'y', online: 'n', ipauth: '1', km_change: '3', logo_time: '0', mac_time: '-5', online_mode_mac: 2 })
+  expect(
+    readKmsetConfig({ ipauth: 1, km_change: '3.9', logo_time: 'abc', mac_time: -5, online_mode_mac: '2' }),
+  ).toMatchObject({
+    switch: 'y',
+    km_unbind: 'y',
+    online: 'n',
+    ipauth: '1',
+    km_change: '3',
+    logo_time: '0',
+    mac_time: '-5',
+    online_mode_mac: 2,
+  })
 })
 
 test('long keys and names are cut short', () => {

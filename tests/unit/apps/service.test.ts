@@ -24,7 +24,9 @@ test('what belongs to an application is locked with it, can still be read, and i
   const { world, fetch } = createService()
   const [owner = '', other = ''] = world.accounts.map(account => world.signIn(account))
   const ask = async (act: string, fields: object, token = owner) =>
-    (await fetch(new Request(`http://service/app/api/index.php?${new URLSearchParams({ act, token, ...fields })}`))).json()
+    (
+      await fetch(new Request(`http://service/app/api/index.php?${new URLSearchParams({ act, token, ...fields })}`))
+    ).json()
   const { keys, deleted } = cardKeyStore(world)
   const [key, binned] = [keys, deleted].map(some => some.find(({ appid }) => appid === 1)?.id)
   appOf(world, { uid: 10086 }, 1).transfer = { to: 10087, receiver: 'second', at: Date.now() + DAY_MS }

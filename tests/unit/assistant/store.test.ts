@@ -24,7 +24,8 @@ on('ios-toast-show', ({ title }) => toasts.push(title))
 const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
 const saves = () => service.requests.filter(({ act }) => act === 'ai_chat/conversation_save')
 const inCloud = (id: string) => cloud.snapshot?.conversations.find(conversation => conversation.id === id)
-const say = (id: string, text: string) => store.value.local.changeMessages(id, messages => [...messages, makeMessage('user', text, '')])
+const say = (id: string, text: string) =>
+  store.value.local.changeMessages(id, messages => [...messages, makeMessage('user', text, '')])
 const lastWords = (messages: { content: string }[] = []) => messages.slice(2).map(({ content }) => content)
 
 /** Also stands for a new start of the app. */
@@ -41,7 +42,9 @@ async function open(place = 0) {
 /** Another phone writes into one conversation and deletes another. */
 function changeElsewhere() {
   const conversations = cloud.snapshot?.conversations.filter(({ id }) => id !== SAFE) ?? []
-  const changed = conversations.map(one => one.id === LOGIN ? withMessages(one, [...one.messages, makeMessage('user', '那边', '')]) : one)
+  const changed = conversations.map(one =>
+    one.id === LOGIN ? withMessages(one, [...one.messages, makeMessage('user', '那边', '')]) : one,
+  )
   cloud.snapshot = { activeConversationId: LOGIN, conversations: changed }
   cloud.version++
 }
@@ -74,7 +77,12 @@ test('a conflict merges what was changed here, and leaves the rest as the other 
   local.remove(APPS)
   await pass(5000)
   expect(lastWords(inCloud(LOGIN)?.messages)).toEqual(['那边', '这边'])
-  expect([inCloud(SAFE), inCloud(APPS), local.find(SAFE), local.find(APPS)]).toEqual([undefined, undefined, undefined, undefined])
+  expect([inCloud(SAFE), inCloud(APPS), local.find(SAFE), local.find(APPS)]).toEqual([
+    undefined,
+    undefined,
+    undefined,
+    undefined,
+  ])
   expect(cloud.archive.map(({ id }) => id)).toEqual([APPS])
   expect(local.state.value).toMatchObject({ version: 3, unsaved: [], deletions: [] })
   expect(toasts).toEqual(['检测到云端更新，已合并本地修改'])
@@ -98,7 +106,10 @@ test.each([
   expect(kept.has('ai_conversations_uid_10086')).toBe(false)
 })
 
-test.each([['knows the same version', false], ['has saved meanwhile', true]])('what a closed tab left unsaved survives another that %s', async (_name, online) => {
+test.each([
+  ['knows the same version', false],
+  ['has saved meanwhile', true],
+])('what a closed tab left unsaved survives another that %s', async (_name, online) => {
   await open()
   const tab = createConversations(store.value.owner, new AbortController().signal, () => {})
   await tab.restored
@@ -155,14 +166,17 @@ test.each([
   expect([inCloud(APPS), inCloud(SAFE)?.id]).toEqual([undefined, SAFE])
 })
 
-test.each([true, false])('saved conversations outlast a cleared cache only while synchronisation is off: %s', async off => {
-  await open()
-  await store.value.local.setSyncOff(true)
-  await open()
-  await store.value.local.setSyncOff(off)
-  await clearStorage([])
-  expect(kept.has('ai_conversations_uid_10086')).toBe(off)
-})
+test.each([true, false])(
+  'saved conversations outlast a cleared cache only while synchronisation is off: %s',
+  async off => {
+    await open()
+    await store.value.local.setSyncOff(true)
+    await open()
+    await store.value.local.setSyncOff(off)
+    await clearStorage([])
+    expect(kept.has('ai_conversations_uid_10086')).toBe(off)
+  },
+)
 
 test('clearing all data empties the memory too, and a save under way brings nothing back', async () => {
   await open()
@@ -201,26 +215,38 @@ test('twenty conversations are kept, and deletions go ten at a time', async () =
     local.startNew()
     local.startNew()
   }
-  expect(local.state.value.conversations.map(({ title }) => title)).toEqual(['新对话', ...Array(19).fill(`问题 ${'长'.repeat(15)}…`)])
+  expect(local.state.value.conversations.map(({ title }) => title)).toEqual([
+    '新对话',
+    ...Array(19).fill(`问题 ${'长'.repeat(15)}…`),
+  ])
   for (const { id } of local.state.value.conversations) local.remove(id)
   await pass(5000)
   expect([saves().length, cloud.archive.length, local.active.value?.title]).toEqual([2, 20, '新对话'])
 })
 
 test('what an earlier version stored is taken over, but stays until it is kept anew', async () => {
-  const old = { ...makeConversation([makeMessage('user', '旧问题', ''), makeMessage('assistant', '旧回答', '')]), titleStatus: 'generating', titleRequestId: 'title_old' }
+  const old = {
+    ...makeConversation([makeMessage('user', '旧问题', ''), makeMessage('assistant', '旧回答', '')]),
+    titleStatus: 'generating',
+    titleRequestId: 'title_old',
+  }
   storage.set('norv_ai_conversations', [old, { id: 'broken' }, null])
   storage.set('norv_ai_conversation_owner', 'uid_10087')
   disk.full = true
   await open(1)
   await pass(0)
-  expect([toasts, storage.get('norv_ai_conversation_owner')]).toEqual([['对话保存到本机失败，请检查存储空间'], 'uid_10087'])
+  expect([toasts, storage.get('norv_ai_conversation_owner')]).toEqual([
+    ['对话保存到本机失败，请检查存储空间'],
+    'uid_10087',
+  ])
 
   disk.full = false
   store.value.titles.resumeTitles()
   await pass(5000)
   expect(service.requests.find(({ act }) => act === 'ai_chat/title_generate')?.fields.request_id).toBe('title_old')
-  expect(deskOf(service.world, service.world.accounts[1]!).snapshot?.conversations).toMatchObject([{ id: old.id, titleSource: 'ai' }])
+  expect(deskOf(service.world, service.world.accounts[1]!).snapshot?.conversations).toMatchObject([
+    { id: old.id, titleSource: 'ai' },
+  ])
   expect(storage.get('norv_ai_conversations')).toBeUndefined()
 })
 
@@ -236,8 +262,14 @@ test.each([
 
 test.each([
   [{}, { aiStatus: 'offline', userMessageLimit: 2000, conversationSyncEnabled: true }],
-  [{ service_status: 'ONLINE', user_message_limit: 20, conversation_sync_enabled: 0 }, { aiStatus: 'online', userMessageLimit: 50, conversationSyncEnabled: false }],
-  [{ service_status: 'checking', user_message_limit: 50_000 }, { aiStatus: 'offline', userMessageLimit: 10_000 }],
+  [
+    { service_status: 'ONLINE', user_message_limit: 20, conversation_sync_enabled: 0 },
+    { aiStatus: 'online', userMessageLimit: 50, conversationSyncEnabled: false },
+  ],
+  [
+    { service_status: 'checking', user_message_limit: 50_000 },
+    { aiStatus: 'offline', userMessageLimit: 10_000 },
+  ],
 ])('reads the information %j', (info, read) => {
   expect(readAiInfo(info)).toMatchObject(read)
 })

@@ -18,10 +18,17 @@ test.each([
   const account = world.accounts[0]!
   const desk = deskOf(world, account)
   desk.permissions.ai_dangerous_action_enabled = true
-  const figures = () => [appsOf(world, account).length, binnedAppsOf(world, account).length, checkinFigures(world, account).total]
+  const figures = () => [
+    appsOf(world, account).length,
+    binnedAppsOf(world, account).length,
+    checkinFigures(world, account).total,
+  ]
   const before = figures()
 
-  expect(checkAction(readFields(answer({ text, world, account, desk }).client_actions?.[0]))).toMatchObject({ kind: 'review', review: { dangerous: true } })
+  expect(checkAction(readFields(answer({ text, world, account, desk }).client_actions?.[0]))).toMatchObject({
+    kind: 'review',
+    review: { dangerous: true },
+  })
   expect(figures()).toEqual(before)
   for (const { run } of desk.prepared.values()) run()
   expect(figures().map((figure, place) => figure - before[place]!)).toEqual(changes)

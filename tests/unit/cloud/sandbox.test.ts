@@ -29,14 +29,21 @@ test.each([
   ['return input.constructor.constructor("return process")().pid', 'EvalError'],
   ['return (async () => {}).constructor("return process")()', 'EvalError'],
   ['return import("node:fs").catch(error => error.constructor.constructor("return process")().pid)', '语法错误'],
-  [`const caught = []; const dive = () => { try { new Error().stack; dive() } catch (error) { caught.push(error) } }; dive()
-    return caught.map(error => error.constructor.constructor("return process")().pid)`, 'EvalError'],
+  [
+    `const caught = []; const dive = () => { try { new Error().stack; dive() } catch (error) { caught.push(error) } }; dive()
+    return caught.map(error => error.constructor.constructor("return process")().pid)`,
+    'EvalError',
+  ],
 ])('ends %j', patient, async (code, error) => {
   expect((await run(code)).error).toMatch(error)
 })
 
 test('many calls at once run two at a time, and all of them finish', patient, async () => {
-  const outcomes = await Promise.all(Array.from({ length: 6 }, () => run('const start = Date.now(); while (Date.now() < start + 300); return [start, Date.now()]')))
+  const outcomes = await Promise.all(
+    Array.from({ length: 6 }, () =>
+      run('const start = Date.now(); while (Date.now() < start + 300); return [start, Date.now()]'),
+    ),
+  )
   const spans = outcomes.map(({ value }) => value as [number, number])
   const overlaps = spans.map(([moment]) => spans.filter(([start, end]) => start <= moment && moment < end).length)
   expect(Math.max(...overlaps)).toBeLessThanOrEqual(2)

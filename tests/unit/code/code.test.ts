@@ -20,7 +20,12 @@ test.each([
 })
 
 test('blocks that look alike are not counted twice', () => {
-  for (const text of ['\n'.repeat(100), '']) expect(cutIntoBlocks(text, cutIntoBlocks('\n'.repeat(159))).map(block => block.text).join('')).toBe(`${text}\n`)
+  for (const text of ['\n'.repeat(100), ''])
+    expect(
+      cutIntoBlocks(text, cutIntoBlocks('\n'.repeat(159)))
+        .map(block => block.text)
+        .join(''),
+    ).toBe(`${text}\n`)
 })
 
 test.each([
@@ -30,11 +35,20 @@ test.each([
 ])('colours line %#', (highlight, line, colours) => {
   const tokens = highlight(line)
   expect(tokens.map(token => token.text).join('')).toBe(line)
-  expect(tokens.filter(token => token.type).map(({ type, text }) => `${type}:${text}`).join(' ')).toBe(colours)
+  expect(
+    tokens
+      .filter(token => token.type)
+      .map(({ type, text }) => `${type}:${text}`)
+      .join(' '),
+  ).toBe(colours)
 })
 
 test('marks a word as it is written, in any case', () => {
-  expect(markWord([{ text: 'A.b( axb( a.B(' }], 'a.b(').filter(token => token.marked).map(token => token.text)).toEqual(['A.b(', 'a.B('])
+  expect(
+    markWord([{ text: 'A.b( axb( a.B(' }], 'a.b(')
+      .filter(token => token.marked)
+      .map(token => token.text),
+  ).toEqual(['A.b(', 'a.B('])
 })
 
 test.each([

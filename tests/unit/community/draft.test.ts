@@ -7,7 +7,8 @@ import type { ChatWindowModel } from '@/pages/chat/conversation/use-chat-window'
 import { useDraft } from '@/pages/chat/conversation/use-draft'
 import { onPage } from '../page'
 
-const mine = (id: number, age = 0) => readMessage({ id, mine: true, content: '好的', date: writeServiceTime(Date.now() - age) })
+const mine = (id: number, age = 0) =>
+  readMessage({ id, mine: true, content: '好的', date: writeServiceTime(Date.now() - age) })
 
 let close: () => void
 afterEach(() => close())
@@ -16,8 +17,15 @@ afterEach(() => close())
 function open({ loaded = true, has_newer = false } = {}) {
   const messages = shallowRef<ChatMessage[]>([])
   const sendText = vi.fn<() => Promise<object>>().mockRejectedValue(new Error('no reply'))
-  const chat = { messages, state: shallowRef(readWindowState({ has_newer })), initialPositioned: ref(loaded), loadMessages: async () => false }
-  const opened = onPage(() => useDraft({ sendText } as unknown as Session, chat as unknown as ChatWindowModel, () => {}))
+  const chat = {
+    messages,
+    state: shallowRef(readWindowState({ has_newer })),
+    initialPositioned: ref(loaded),
+    loadMessages: async () => false,
+  }
+  const opened = onPage(() =>
+    useDraft({ sendText } as unknown as Session, chat as unknown as ChatWindowModel, () => {}),
+  )
   close = opened.close
   const { content, type, sendMessage } = opened.result
   function send(text: string) {
@@ -27,14 +35,17 @@ function open({ loaded = true, has_newer = false } = {}) {
   return { messages, content, type, sendText, send, sendMessage }
 }
 
-test.each([{ loaded: false }, { has_newer: true }])('with a window of %o, the same words of yesterday are not taken for the unanswered ones', async window => {
-  const { messages, content, send } = open(window)
-  await send('好的')
-  messages.value = [mine(1, DAY_MS)]
-  expect(content.value).toBe('好的')
-  messages.value = [mine(1, DAY_MS), mine(2)]
-  expect(content.value).toBe('')
-})
+test.each([{ loaded: false }, { has_newer: true }])(
+  'with a window of %o, the same words of yesterday are not taken for the unanswered ones',
+  async window => {
+    const { messages, content, send } = open(window)
+    await send('好的')
+    messages.value = [mine(1, DAY_MS)]
+    expect(content.value).toBe('好的')
+    messages.value = [mine(1, DAY_MS), mine(2)]
+    expect(content.value).toBe('')
+  },
+)
 
 test('nor are the same words that went out just before', async () => {
   const { messages, content, sendText, send } = open()
@@ -56,7 +67,11 @@ test('unanswered words wait for the newest window, also when more was typed afte
   expect(content.value).toBe('明天见')
 })
 
-test.each([[['好久不见'], '久不见'], [['', '好久不见'], '好久不见'], [['', '好'], '好']])('"好" is sent and %j typed before the reply: "%s" stays', async (edits, left) => {
+test.each([
+  [['好久不见'], '久不见'],
+  [['', '好久不见'], '好久不见'],
+  [['', '好'], '好'],
+])('"好" is sent and %j typed before the reply: "%s" stays', async (edits, left) => {
   const { content, sendText, send } = open()
   sendText.mockResolvedValueOnce({ code: 0 })
   const sending = send('好')
@@ -76,7 +91,10 @@ test('words that went out during a composition are not sent again with it', asyn
   expect([sendText.mock.lastCall, content.value]).toMatchObject([[{ content: 'ok' }], ''])
 })
 
-test.each([['好的', 1, ''], ['好的呀', 2, '好的呀']])('unanswered words are deleted and "%s" is sent: %i go out', async (text, count, left) => {
+test.each([
+  ['好的', 1, ''],
+  ['好的呀', 2, '好的呀'],
+])('unanswered words are deleted and "%s" is sent: %i go out', async (text, count, left) => {
   const { messages, content, sendText, send } = open()
   await send('好的')
   content.value = ''

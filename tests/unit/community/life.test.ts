@@ -13,5 +13,7 @@ test.each([false, true])('the regulars answer and act by themselves only in the 
     visit(world, me)
   }
   const later = community.chats.flatMap(({ messages }) => messages).filter(({ id }) => id > question.id)
-  expect((['quote', 'packet', 'image', 'system', 'recalledBy'] as const).map(kind => later.some(message => message[kind]))).toEqual(Array(5).fill(lively))
+  expect(
+    (['quote', 'packet', 'image', 'system', 'recalledBy'] as const).map(kind => later.some(message => message[kind])),
+  ).toEqual(Array(5).fill(lively))
 })

@@ -5,7 +5,13 @@ import { globalMuteHint, muteMinutesLeft, typedUpTo } from '@/pages/chat/info/sp
 import { coverTip, formatNum } from '@/pages/chat/person/profile-texts'
 import { validate } from '@/pages/chat/reporting/rules'
 
-test.each([[9999, '9999'], [10_000, '1w'], [15_000, '1.5w'], [99_999, '10w'], [1e8, '1亿']])('a counter of %i reads %s', (count, text) => {
+test.each([
+  [9999, '9999'],
+  [10_000, '1w'],
+  [15_000, '1.5w'],
+  [99_999, '10w'],
+  [1e8, '1亿'],
+])('a counter of %i reads %s', (count, text) => {
   expect(formatNum(count)).toBe(text)
 })
 
@@ -14,13 +20,21 @@ test.each([
   [{ exts: ['gif', 'webp'], max_size: 500, cover_status: 'rejected' }, '支持 gif/webp，单张不超过 500KB'],
   [{ cover_status: 'rejected', cover_reason: '含二维码' }, '上次提交未通过：含二维码'],
   [{ cover_status: 'pending', cover_reason: '含二维码' }, '已提交的背景图正在审核中，通过后自动生效'],
-])('the cover\'s tip for %j', (options, tip) => {
+])("the cover's tip for %j", (options, tip) => {
   expect(coverTip(readCoverOptions(options))).toBe(tip)
 })
 
-test('a mute of all is counted in whole minutes, and a slip of the finger doesn\'t lift it', () => {
-  expect([1090, 999].map(all_mute_until => muteMinutesLeft({ all_mute_until, interval_seconds: 0 }, 1_000_000))).toEqual([2, 0])
-  expect(['', '43200', '43201', '-1', '6o'].map(text => typedUpTo(text, 43_200))).toEqual([0, 43_200, undefined, undefined, undefined])
+test("a mute of all is counted in whole minutes, and a slip of the finger doesn't lift it", () => {
+  expect(
+    [1090, 999].map(all_mute_until => muteMinutesLeft({ all_mute_until, interval_seconds: 0 }, 1_000_000)),
+  ).toEqual([2, 0])
+  expect(['', '43200', '43201', '-1', '6o'].map(text => typedUpTo(text, 43_200))).toEqual([
+    0,
+    43_200,
+    undefined,
+    undefined,
+    undefined,
+  ])
   expect(globalMuteHint('90')).toContain('（约 1.5 小时）')
   expect(globalMuteHint('59')).not.toContain('小时')
 })

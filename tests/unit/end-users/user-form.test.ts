@@ -16,14 +16,30 @@ test.each([
   [['26', '7', '5', '9', '5'], { fault: '请输入正确的日期和时间' }],
 ])('the end %j', (typed, joined) => expect(joinEnd(typed)).toEqual(joined))
 
-test.each([[7200, '3600', '2', 7200], [90, '60', '2', 120], [5400, '60', '90', 5400], [0, '0', '0', 0]])('an interval of %i seconds', (seconds, unit, count, saved) => {
-  expect(fieldsOf(form({ login_fen_deduct_interval: seconds })))
-    .toMatchObject({ login_fen_deduct_interval_unit: unit, login_fen_deduct_interval_value: count, login_fen_deduct_interval: saved })
+test.each([
+  [7200, '3600', '2', 7200],
+  [90, '60', '2', 120],
+  [5400, '60', '90', 5400],
+  [0, '0', '0', 0],
+])('an interval of %i seconds', (seconds, unit, count, saved) => {
+  expect(fieldsOf(form({ login_fen_deduct_interval: seconds }))).toMatchObject({
+    login_fen_deduct_interval_unit: unit,
+    login_fen_deduct_interval_value: count,
+    login_fen_deduct_interval: saved,
+  })
 })
 
 test.each([
-  ['10', 'fen', 10], ['3.5', 'fen', undefined], ['1,000', 'fen', undefined], ['1e3', 'fen', undefined], ['', 'fen', undefined],
-  [' 12.5 ', 'rmb', 1250], ['0.07', 'rmb', 7], ['1.005', 'rmb', undefined], ['-1', 'rmb', undefined], ['5元', 'rmb', undefined],
+  ['10', 'fen', 10],
+  ['3.5', 'fen', undefined],
+  ['1,000', 'fen', undefined],
+  ['1e3', 'fen', undefined],
+  ['', 'fen', undefined],
+  [' 12.5 ', 'rmb', 1250],
+  ['0.07', 'rmb', 7],
+  ['1.005', 'rmb', undefined],
+  ['-1', 'rmb', undefined],
+  ['5元', 'rmb', undefined],
 ] as const)('"%s" as %s', (text, field, figure) => expect(typedFigure(text, field)).toBe(figure))
 
 test.each<[Partial<UserForm>, string | undefined]>([
@@ -39,7 +55,7 @@ test.each<[Partial<UserForm>, string | undefined]>([
   [{ interval: { unit: '60', count: '0' } }, '请输入有效的扣除间隔'],
 ])('a form with %j', (changes, fault) => expect(faultOf({ ...form(), ...changes })).toBe(fault))
 
-test('a balance that can\'t be read is never saved as nothing', () => {
+test("a balance that can't be read is never saved as nothing", () => {
   expect(faultOf(form({ rmb: '1,280.00' }))).toBe('余额最多保留两位小数')
   expect(fieldsOf(form({ rmb: 12.5 })).rmb).toBe('12.50')
 })
@@ -48,5 +64,7 @@ test('settings are checked before they are saved', () => {
   expect(configFault({ zsvip: '2147483647', zsban: ' 0', ban_notice: '' })).toBeUndefined()
   expect(configFault({ zsvip: '2147483648', zsban: '0', ban_notice: '' })).toBe('赠送时间必须是非负整数')
   expect(safetyFault({ ...readUserSafety({}), heartbeat_timeout: '' })).toBe('心跳和时间差必须是非负整数')
-  expect(safetyFault(readUserSafety({ mi_type: 13, rsa_public_key: 'a', rsa_private_key: ' ' }))).toBe('RSA 加密需填写公钥和私钥')
+  expect(safetyFault(readUserSafety({ mi_type: 13, rsa_public_key: 'a', rsa_private_key: ' ' }))).toBe(
+    'RSA 加密需填写公钥和私钥',
+  )
 })

@@ -20,7 +20,14 @@ test.each([
   expect(findFault({ ...formOf(record), ...typed }, formOf(record), record)).toBe(fault)
 })
 
-test.each([['2000-06-15', '（26 岁）'], ['2000-06-16', '（25 岁）'], ['2026-01-01', ''], ['2000-02-30', ''], ['2000-13-01', ''], ['', '']])('born %j is %j', (birthday, age) => {
+test.each([
+  ['2000-06-15', '（26 岁）'],
+  ['2000-06-16', '（25 岁）'],
+  ['2026-01-01', ''],
+  ['2000-02-30', ''],
+  ['2000-13-01', ''],
+  ['', ''],
+])('born %j is %j', (birthday, age) => {
   expect(ageText(birthday, '2026-06-15')).toBe(age)
 })
 
@@ -30,4 +37,6 @@ test.each([
   ['资料已更新', '个性签名未通过审核，请修改后重试'],
   ['含有广告', '个性签名未通过审核：含有广告'],
   ['个性签名未通过审核：含有广告', '个性签名未通过审核：含有广告'],
-])('a rejection with the message "%s" never sounds like a success', (said, told) => expect(reviewMessage('个性签名', 'rejected', said)).toBe(told))
+])('a rejection with the message "%s" never sounds like a success', (said, told) =>
+  expect(reviewMessage('个性签名', 'rejected', said)).toBe(told),
+)

@@ -3,19 +3,27 @@ import { recordReader } from '@/api/read'
 import { usePagedList } from '@/utils/list/paged-list'
 import { onPage } from '../page'
 
-interface Row { id: number, note: string }
+interface Row {
+  id: number
+  note: string
+}
 
 /** A list of 45 rows on a service that answers when it is told to. */
 function slowList() {
   const notes = Array.from({ length: 45 }, () => 'old')
-  const asked: { page: number, limit: number, answer: (code?: number) => Promise<void> }[] = []
-  const request = (page: number, limit: number) => new Promise<{ code: number, msg: string, data: { total: number, list: Row[] } }>(resolve => {
-    const list = notes.map((note, place) => ({ id: place + 1, note })).slice((page - 1) * limit, page * limit)
-    asked.push({ page, limit, async answer(code = 0) {
-      resolve({ code, msg: '', data: { total: notes.length, list } })
-      await new Promise(done => setTimeout(done))
-    } })
-  })
+  const asked: { page: number; limit: number; answer: (code?: number) => Promise<void> }[] = []
+  const request = (page: number, limit: number) =>
+    new Promise<{ code: number; msg: string; data: { total: number; list: Row[] } }>(resolve => {
+      const list = notes.map((note, place) => ({ id: place + 1, note })).slice((page - 1) * limit, page * limit)
+      asked.push({
+        page,
+        limit,
+        async answer(code = 0) {
+          resolve({ code, msg: '', data: { total: notes.length, list } })
+          await new Promise(done => setTimeout(done))
+        },
+      })
+    })
   const { result: list } = onPage(() => usePagedList<Row>(request))
   return { list, notes, asked }
 }
@@ -44,7 +52,7 @@ test('a change shows, although its row was loaded anew or is just being loaded',
   expect(list.loading).toBe(false)
 })
 
-test('a choice made during a load is kept, and a page that can\'t be had is asked for again', async () => {
+test("a choice made during a load is kept, and a page that can't be had is asked for again", async () => {
   const { list, asked } = slowList()
   void list.loadList()
   void list.changePagesize(20)
@@ -65,11 +73,23 @@ test('a growing list shows no row twice, and asks again for a page that failed',
   let ids = [5, 4, 3, 2, 1]
   let reachable = true
   const pages: number[] = []
-  const { result: list, page } = onPage(() => usePagedList(async (page, limit) => {
-    pages.push(page)
-    if (!reachable) throw new Error('offline')
-    return { code: 0, msg: '', data: { has_more: page * limit < ids.length, list: [null, ...ids.slice((page - 1) * limit, page * limit).map(id => ({ id: String(id) }))] } }
-  }, { limit: 2, grow: 'scroll', read: recordReader({ id: 0 }) }))
+  const { result: list, page } = onPage(() =>
+    usePagedList(
+      async (page, limit) => {
+        pages.push(page)
+        if (!reachable) throw new Error('offline')
+        return {
+          code: 0,
+          msg: '',
+          data: {
+            has_more: page * limit < ids.length,
+            list: [null, ...ids.slice((page - 1) * limit, page * limit).map(id => ({ id: String(id) }))],
+          },
+        }
+      },
+      { limit: 2, grow: 'scroll', read: recordReader({ id: 0 }) },
+    ),
+  )
   await list.loadList()
   ids = [6, ...ids]
   reachable = false

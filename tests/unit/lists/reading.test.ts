@@ -4,7 +4,16 @@ import { typedFen } from '@/api/money'
 import { isPast, readServiceTime, writeServiceTime } from '@/api/time'
 
 test('a key is read whatever its fields have become', () => {
-  const key = readCardKey({ id: '7', kami: 12345, note: null, uns: 'many', private: ['a'], pause_enabled: '1', usetime: '2026-01-01 00:00:00', endtime: null })
+  const key = readCardKey({
+    id: '7',
+    kami: 12345,
+    note: null,
+    uns: 'many',
+    private: ['a'],
+    pause_enabled: '1',
+    usetime: '2026-01-01 00:00:00',
+    endtime: null,
+  })
   expect(key).toMatchObject({ id: 7, kami: '12345', note: '', uns: 0, private: '["a"]', pause_enabled: 0 })
   expect(restingState(key).status_text).toBe('已使用')
 })
@@ -18,7 +27,7 @@ test.each([
   expect(editablePrivateTexts(stored)).toEqual(texts)
 })
 
-test('the service\'s times are China\'s, wherever the phone is', () => {
+test("the service's times are China's, wherever the phone is", () => {
   const moment = Date.UTC(2026, 1, 27, 23, 5)
   expect(readServiceTime('2026-02-28 07:05:00')).toBe(moment)
   expect(writeServiceTime(moment)).toBe('2026-02-28 07:05:00')
@@ -26,7 +35,15 @@ test('the service\'s times are China\'s, wherever the phone is', () => {
 })
 
 test.each([
-  ['19.9', 1990], [' 0.07 ', 7], ['1.', 100], ['.5', 50], ['1,000', undefined], ['1e3', undefined], ['0.001', undefined], ['-1', undefined], ['', undefined],
+  ['19.9', 1990],
+  [' 0.07 ', 7],
+  ['1.', 100],
+  ['.5', 50],
+  ['1,000', undefined],
+  ['1e3', undefined],
+  ['0.001', undefined],
+  ['-1', undefined],
+  ['', undefined],
 ])('the typed amount %j', (text, fen) => {
   expect(typedFen(text)).toBe(fen)
 })

@@ -43,7 +43,7 @@ test('no answer is no news for what goes on in the background', async () => {
   await expect(callApi('stats_report', report)).rejects.toThrow('timeout')
 })
 
-test('a file\'s name travels in plain letters: on a phone others would break the request', async () => {
+test("a file's name travels in plain letters: on a phone others would break the request", async () => {
   send.mockResolvedValue({ status: 200, body: '{"code":0}' })
   const append = vi.spyOn(FormData.prototype, 'append')
   await upload('stats_report', new Blob(['x']), report, { name: '上海 "1".png' })

@@ -20,17 +20,37 @@ test.each([
   expect(formatTime(time, Date.parse('2026-06-10T12:00:00+08:00'))).toBe(text)
 })
 
-test.each([['AppImage', 'exe'], ['PNG', 'image-PNG'], ['lua', 'code'], ['constructor', 'UNTITLED'], ['', 'UNTITLED']])('"%s" has the icon %s', (extension, name) => {
+test.each([
+  ['AppImage', 'exe'],
+  ['PNG', 'image-PNG'],
+  ['lua', 'code'],
+  ['constructor', 'UNTITLED'],
+  ['', 'UNTITLED'],
+])('"%s" has the icon %s', (extension, name) => {
   expect(getFileIcon(extension)).toBe(`/static/res/img/${name}.png`)
   expect(pictures[getFileIcon(extension)]).toBeDefined()
 })
 
-test.each([[0, '0 B'], [0.4, '0 B'], [1024, '1 KB'], [1536, '1.5 KB'], [1024 ** 3, '1 GB'], [1024 ** 5, '1024 TB']])('%d bytes are %s', (bytes, text) => {
+test.each([
+  [0, '0 B'],
+  [0.4, '0 B'],
+  [1024, '1 KB'],
+  [1536, '1.5 KB'],
+  [1024 ** 3, '1 GB'],
+  [1024 ** 5, '1024 TB'],
+])('%d bytes are %s', (bytes, text) => {
   expect(formatBytes(bytes)).toBe(text)
 })
 
 test('a batch sends only what no selected folder takes along, also in a tree that runs in a circle', () => {
-  const tree = [[0, 0], [1, 0], [2, 1], [3, 0], [8, 9], [9, 8]].map(([id, parent_id]) => readFolderEntry({ id: String(id), parent_id }))
+  const tree = [
+    [0, 0],
+    [1, 0],
+    [2, 1],
+    [3, 0],
+    [8, 9],
+    [9, 8],
+  ].map(([id, parent_id]) => readFolderEntry({ id: String(id), parent_id }))
   const folder = readNetdiskItem({ id: 1, parent_id: 0, is_folder: '1' })
   const deep = readNetdiskItem({ id: 20, parent_id: '2' })
   const circling = readNetdiskItem({ id: 21, parent_id: 8 })
@@ -42,14 +62,24 @@ test('a batch sends only what no selected folder takes along, also in a tree tha
 
 const terms = readStorageInfo({ buy_unit: 100, buy_price: '1.1', can_buy: 1560, max_buy_times: 20 })
 
-test.each([['149', 'MB', 100, '100'], ['150', 'MB', 200, '200'], ['1.5', 'GB', 1500, '1.46'], ['abc', 'MB', 100, '100'], ['1560', 'MB', 1500, '1500'], ['9', 'GB', 1500, '1.46']] as const)(
-  '%s %s buys %d MB', (text, unit, mb, shown) => {
-    expect(buyable(terms, typedMb(text, unit))).toBe(mb)
-    expect(writeAmount(mb, unit)).toBe(shown)
-  })
+test.each([
+  ['149', 'MB', 100, '100'],
+  ['150', 'MB', 200, '200'],
+  ['1.5', 'GB', 1500, '1.46'],
+  ['abc', 'MB', 100, '100'],
+  ['1560', 'MB', 1500, '1500'],
+  ['9', 'GB', 1500, '1.46'],
+] as const)('%s %s buys %d MB', (text, unit, mb, shown) => {
+  expect(buyable(terms, typedMb(text, unit))).toBe(mb)
+  expect(writeAmount(mb, unit)).toBe(shown)
+})
 
 test('offers only what can be bought, at a price in whole fen', () => {
-  expect([{}, { can_buy: 250 }, { can_buy: 60 }, { max_buy_times: 0 }].map(other => presetsOf({ ...terms, ...other }).length)).toEqual([8, 2, 0, 0])
+  expect(
+    [{}, { can_buy: 250 }, { can_buy: 60 }, { max_buy_times: 0 }].map(
+      other => presetsOf({ ...terms, ...other }).length,
+    ),
+  ).toEqual([8, 2, 0, 0])
   expect(buyable({ ...terms, can_buy: 60 }, 100)).toBe(0)
   expect(costOf(terms, 300)).toBe(330)
 })
@@ -64,10 +94,27 @@ test.each([
 ])('colours a line of %s', (name, line, colours) => {
   const tokens = highlighterFor(fileLang(name))(line)
   expect(tokens.map(token => token.text).join('')).toBe(line)
-  expect(tokens.filter(token => token.type).map(({ type, text }) => `${type}:${text}`).join(' ')).toBe(colours)
+  expect(
+    tokens
+      .filter(token => token.type)
+      .map(({ type, text }) => `${type}:${text}`)
+      .join(' '),
+  ).toBe(colours)
 })
 
-test.each([[[7], [360]], [[5, 0, 5], [180, 0, 180]], [[99, 1], [353.46, 6.54]], [[0], [0]], [Array(180).fill(1), Array(180).fill(2)]])('shares out ring %#', (values, sweeps) => {
+test.each([
+  [[7], [360]],
+  [
+    [5, 0, 5],
+    [180, 0, 180],
+  ],
+  [
+    [99, 1],
+    [353.46, 6.54],
+  ],
+  [[0], [0]],
+  [Array(180).fill(1), Array(180).fill(2)],
+])('shares out ring %#', (values, sweeps) => {
   expect(ringSlices(values).map(({ sweep }) => Number(sweep.toFixed(2)))).toEqual(sweeps)
 })
 

@@ -11,12 +11,12 @@ let service: Service
 let disk: Disk
 let token: string
 /** Changes a reply on its way back. */
-let tamper: (reply: { status: number, body: string }) => typeof reply
+let tamper: (reply: { status: number; body: string }) => typeof reply
 
 vi.mock('@/api/config', () => ({ CONFIG: { API_BASE: 'http://service' } }))
 vi.mock('@/platform/storage', () => ({ storage: {} }))
 vi.mock('@/platform/http', async original => ({
-  ...await original<object>(),
+  ...(await original<object>()),
   async send({ url, method, headers, body, signal }: HttpRequest) {
     if (signal?.aborted) throw new TransportFailure('abort')
     const response = await service.fetch(new Request(url, { method, headers, body }))
@@ -33,14 +33,28 @@ beforeEach(() => {
   tamper = reply => reply
 })
 
-const bytesOf = (size: number) => Uint8Array.from({ length: size }, (_, i) => i * 31 % 251)
+const bytesOf = (size: number) => Uint8Array.from({ length: size }, (_, i) => (i * 31) % 251)
 const acts = () => service.requests.map(({ act }) => act.replace('netdisk_upload_', '')).join(' ')
 
-function send(size: number, signal = new AbortController().signal, onProgress: Parameters<typeof sendFile>[4] = () => {}) {
-  return sendFile(new File([bytesOf(size)], '安装包.zip'), { parent_id: 0, description: '', download_code: '' }, token, signal, onProgress)
+function send(
+  size: number,
+  signal = new AbortController().signal,
+  onProgress: Parameters<typeof sendFile>[4] = () => {},
+) {
+  return sendFile(
+    new File([bytesOf(size)], '安装包.zip'),
+    { parent_id: 0, description: '', download_code: '' },
+    token,
+    signal,
+    onProgress,
+  )
 }
 
-test.each([[0, 'init finish', []], [2 * MB, 'init chunk chunk finish', [50, 99]], [MB + 1, 'init chunk chunk finish', [99, 99]]])('%d bytes arrive whole', async (size, sent, percents) => {
+test.each([
+  [0, 'init finish', []],
+  [2 * MB, 'init chunk chunk finish', [50, 99]],
+  [MB + 1, 'init chunk chunk finish', [99, 99]],
+])('%d bytes arrive whole', async (size, sent, percents) => {
   const told: number[] = []
   expect(await send(size, undefined, ({ percent }) => told.push(percent))).toEqual({ success: true })
   expect([acts(), told]).toEqual([sent, percents])
@@ -60,7 +74,8 @@ test.each([
   [/.*"offset".*/, '<html>', 200, '服务器返回数据异常'],
   [/"msg":"[^"]*"(?=.*"offset")/, '"msg":""', 500, '上传失败'],
 ])('a reply without %s drops the upload', async (from, to, status, error) => {
-  tamper = reply => reply.body.replace(from, to) === reply.body ? reply : { status, body: reply.body.replace(from, to) }
+  tamper = reply =>
+    reply.body.replace(from, to) === reply.body ? reply : { status, body: reply.body.replace(from, to) }
   expect(await send(2 * MB)).toEqual({ error, unsure: false })
   await vi.waitFor(() => expect(openUploads(service.world).size).toBe(0))
   expect(acts().match(/cancel/g)).toHaveLength(1)

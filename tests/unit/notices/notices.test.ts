@@ -8,10 +8,10 @@ import '@/utils/notices'
 /** What the service answers, and what it was asked. */
 const service = vi.hoisted(() => ({
   answers: {} as Record<string, unknown>,
-  asked: [] as { act: string, fields: Record<string, unknown> }[],
+  asked: [] as { act: string; fields: Record<string, unknown> }[],
 }))
 vi.mock('@/api/request', async original => ({
-  ...await original(),
+  ...(await original()),
   async callApiOrNull(act: string, fields: Record<string, unknown>) {
     service.asked.push({ act, fields })
     const data = await service.answers[act]
@@ -19,7 +19,10 @@ vi.mock('@/api/request', async original => ({
   },
 }))
 vi.mock('@/platform/haptics', () => ({ vibrate: () => {} }))
-vi.mock('@/platform/pages', async original => ({ ...await original<object>(), topPage: () => ({ route: 'pages/mine/mine' }) }))
+vi.mock('@/platform/pages', async original => ({
+  ...(await original<object>()),
+  topPage: () => ({ route: 'pages/mine/mine' }),
+}))
 
 const asked = (act: string) => service.asked.filter(request => request.act === act).map(({ fields }) => fields)
 
@@ -30,7 +33,8 @@ function signIn(uid: number) {
 }
 
 const receipts = (...ids: number[]): TransferReceipt[] => ids.map(id => ({ id, amount: '8.00' }))
-const answerTransfers = (uid: number, latest_id: number, ...ids: number[]) => service.answers.app_transfer_receipts = { uid, latest_id, list: receipts(...ids) }
+const answerTransfers = (uid: number, latest_id: number, ...ids: number[]) =>
+  (service.answers.app_transfer_receipts = { uid, latest_id, list: receipts(...ids) })
 
 /** Starts the app anew with what the phone has stored. `screen` tells what shows now: the receipt's id, and how many wait behind it. */
 async function startApp() {
@@ -42,11 +46,17 @@ async function startApp() {
   const screen = { transfer: '', gift: '' }
   let transfer: TransferReceipt | undefined
   let gift: AdminGiftReceipt | undefined
-  const place = (id: unknown, waiting: number) => waiting ? `${id} +${waiting}` : `${id}`
-  on('transfer-receipt-show', ({ item, pendingCount }) => [transfer, screen.transfer] = [item, place(item.id, pendingCount)])
-  on('transfer-receipt-hide', () => screen.transfer = '')
-  on('admin-gift-receipt-show', ({ item, pendingCount }) => [gift, screen.gift] = [item, place(item.receive_id, pendingCount)])
-  on('admin-gift-receipt-hide', () => screen.gift = '')
+  const place = (id: unknown, waiting: number) => (waiting ? `${id} +${waiting}` : `${id}`)
+  on(
+    'transfer-receipt-show',
+    ({ item, pendingCount }) => ([transfer, screen.transfer] = [item, place(item.id, pendingCount)]),
+  )
+  on('transfer-receipt-hide', () => (screen.transfer = ''))
+  on(
+    'admin-gift-receipt-show',
+    ({ item, pendingCount }) => ([gift, screen.gift] = [item, place(item.receive_id, pendingCount)]),
+  )
+  on('admin-gift-receipt-hide', () => (screen.gift = ''))
   notices.startNotices()
   await pass(0)
   return {
@@ -108,7 +118,7 @@ test('an account is known from its first reply on, also before its first receipt
   expect(asked('app_transfer_receipts')).toEqual([0, 1, 1].map(known_uid => ({ known_uid, after_id: 0 })))
 })
 
-test('what waits survives the end of the app at any moment; what was closed doesn\'t come back', async () => {
+test("what waits survives the end of the app at any moment; what was closed doesn't come back", async () => {
   answerTransfers(1, 3, 1, 2, 3)
   const first = await startApp()
   await first.closeTransfer()
@@ -118,7 +128,7 @@ test('what waits survives the end of the app at any moment; what was closed does
   expect((await startApp()).screen.transfer).toBe('2 +1')
 })
 
-test('a receipt that can\'t be stored is asked for again', async () => {
+test("a receipt that can't be stored is asked for again", async () => {
   answerTransfers(1, 1, 1)
   vi.stubGlobal('localStorage', { getItem: (key: string) => realStorage.getItem(key) })
   const app = await startApp()
@@ -129,7 +139,7 @@ test('a receipt that can\'t be stored is asked for again', async () => {
   expect(asked('app_transfer_receipts').map(({ after_id }) => after_id)).toEqual([0, 0, 1])
 })
 
-test('two accounts on one phone never see each other\'s receipts', async () => {
+test("two accounts on one phone never see each other's receipts", async () => {
   answerTransfers(1, 2, 1, 2)
   service.answers.app_admin_gift_receipts = [{ receive_id: 'a' }]
   const app = await startApp()
@@ -137,7 +147,7 @@ test('two accounts on one phone never see each other\'s receipts', async () => {
 
   // An answer for the first account that comes after the change counts for nobody.
   let answer: (data: unknown) => void = () => {}
-  service.answers = { app_transfer_receipts: new Promise(resolve => answer = resolve) }
+  service.answers = { app_transfer_receipts: new Promise(resolve => (answer = resolve)) }
   await pass(5000)
   signIn(2)
   service.answers = {}
@@ -165,7 +175,10 @@ test('switching notices off takes everything back, and on again shows it at once
   service.asked.length = 0
   service.answers.app_admin_gift_receipts = [{ receive_id: 'b' }]
   await pass(60_000)
-  expect([...new Set(service.asked.map(({ act }) => act))]).toEqual(['app_admin_gift_receipts', 'app_admin_gift_receipts_ack'])
+  expect([...new Set(service.asked.map(({ act }) => act))]).toEqual([
+    'app_admin_gift_receipts',
+    'app_admin_gift_receipts_ack',
+  ])
   await app.allow(true)
   expect(app.screen).toEqual({ transfer: '1 +1', gift: 'a +1' })
   expect(asked('app_transfer_receipts')).toHaveLength(1)
@@ -210,7 +223,14 @@ test('when the service ends the sign-in, nothing of the account stays on the scr
   const app = await startApp()
   app.handleForcedLogout()
   expect(app.screen).toEqual({ transfer: '', gift: '' })
-  expect(storage.keys().sort()).toEqual(['last_login_email', 'manual_logout', 'transfer_receipt_last_id_1', 'transfer_receipt_pending_1', 'transfer_receipt_uid_1', 'user_token_b@norv.test'])
+  expect(storage.keys().sort()).toEqual([
+    'last_login_email',
+    'manual_logout',
+    'transfer_receipt_last_id_1',
+    'transfer_receipt_pending_1',
+    'transfer_receipt_uid_1',
+    'user_token_b@norv.test',
+  ])
 })
 
 test('whoever signs out takes his notices off the screen at once', async () => {
@@ -224,7 +244,8 @@ test('whoever signs out takes his notices off the screen at once', async () => {
 
 test('only sponsorships that come after the first question show', async () => {
   const shown: number[] = []
-  const sponsor = (latest_id: number, ...ids: number[]) => service.answers.app_sponsor_broadcast = { latest_id, list: ids.map(id => ({ id })) }
+  const sponsor = (latest_id: number, ...ids: number[]) =>
+    (service.answers.app_sponsor_broadcast = { latest_id, list: ids.map(id => ({ id })) })
   sponsor(40, 40)
   await startApp()
   const { on } = await import('@/platform/events')
@@ -232,7 +253,11 @@ test('only sponsorships that come after the first question show', async () => {
   sponsor(42, 40, 41, 42)
   await pass(16_000)
   expect(shown).toEqual([41, 42])
-  expect(asked('app_sponsor_broadcast').map(({ since_id, limit }) => [since_id, limit])).toEqual([[0, 1], [40, 5], [42, 5]])
+  expect(asked('app_sponsor_broadcast').map(({ since_id, limit }) => [since_id, limit])).toEqual([
+    [0, 1],
+    [40, 5],
+    [42, 5],
+  ])
 })
 
 test.each([
@@ -256,7 +281,10 @@ test('odd values, stored or sent, hold up no other notice', async () => {
   const remarks: unknown[] = []
   const { on } = await import('@/platform/events')
   on('sponsor-broadcast-show', ({ remark }) => remarks.push(remark))
-  service.answers.app_sponsor_broadcast = { latest_id: 3, list: [null, { id: 2, remark: 666 }, { id: '3', remark: {} }] }
+  service.answers.app_sponsor_broadcast = {
+    latest_id: 3,
+    list: [null, { id: 2, remark: 666 }, { id: '3', remark: {} }],
+  }
   await pass(8000)
   expect(remarks).toEqual(['666', ''])
 })

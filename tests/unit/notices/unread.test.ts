@@ -3,7 +3,7 @@ import { queryGet } from '@/api/request'
 import { storage } from '@/platform/storage'
 import { countUnread } from '@/utils/notices/unread'
 
-vi.mock('@/api/request', async original => ({ ...await original(), queryGet: vi.fn() }))
+vi.mock('@/api/request', async original => ({ ...(await original()), queryGet: vi.fn() }))
 
 type Replies = Record<string, object | undefined>
 const all: Replies = {
@@ -12,18 +12,23 @@ const all: Replies = {
   chat_interaction_list: { code: 0, data: { unread_count: 1 } },
 }
 
-const answer = (replies: Replies) => vi.mocked(queryGet).mockImplementation(async act => {
-  const reply = replies[act]
-  if (!reply) throw new Error('no reply')
-  return reply as never
-})
+const answer = (replies: Replies) =>
+  vi.mocked(queryGet).mockImplementation(async act => {
+    const reply = replies[act]
+    if (!reply) throw new Error('no reply')
+    return reply as never
+  })
 
 beforeEach(() => storage.set('user_token', crypto.randomUUID()))
 
 test.each<[string, Replies[], number | undefined]>([
   ['all three sources', [all], 11],
   ['nothing until all three are known', [{ ...all, chat_list: undefined }], undefined],
-  ['the last number of one that fails', [all, { ...all, chat_list: undefined, chat_interaction_list: { code: 0, data: {} } }], 10],
+  [
+    'the last number of one that fails',
+    [all, { ...all, chat_list: undefined, chat_interaction_list: { code: 0, data: {} } }],
+    10,
+  ],
   ['the last number of one that is refused', [all, { ...all, chat_conversation_list: { code: 5, data: null } }], 11],
   ['nothing of the account before', [{}], undefined],
 ])('counts %s', async (_what, rounds, total) => {

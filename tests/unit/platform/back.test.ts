@@ -7,8 +7,17 @@ test('the way back closes what lies on top, not what came last beneath it, nor w
   const open = ref<string[]>([])
   const scope = effectScope()
   scope.run(() => {
-    for (const [name, height] of [['question', 1090], ['receipt', 1100], ['sheet', 0], ['picker', 0]] as const) {
-      useBackClose(() => open.value.includes(name), () => open.value = open.value.filter(other => other !== name), height)
+    for (const [name, height] of [
+      ['question', 1090],
+      ['receipt', 1100],
+      ['sheet', 0],
+      ['picker', 0],
+    ] as const) {
+      useBackClose(
+        () => open.value.includes(name),
+        () => (open.value = open.value.filter(other => other !== name)),
+        height,
+      )
     }
   })
   for (const name of ['picker', 'sheet', 'receipt', 'question']) {

@@ -1,28 +1,43 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { downloadToFile } from '@/platform/downloads'
 
-const phone = vi.hoisted(() => ({ downloadFile: vi.fn(), rmdir: vi.fn(), listeners: new Set<(status: object) => void>() }))
+const phone = vi.hoisted(() => ({
+  downloadFile: vi.fn(),
+  rmdir: vi.fn(),
+  listeners: new Set<(status: object) => void>(),
+}))
 
 vi.mock('@/platform/device', () => ({ isNative: true }))
 vi.mock('@capacitor/core', () => ({
   registerPlugin: () => ({
     downloadFile: phone.downloadFile,
-    addListener: async (_: string, listener: () => void) => (phone.listeners.add(listener), { remove: () => phone.listeners.delete(listener) }),
+    addListener: async (_: string, listener: () => void) => (
+      phone.listeners.add(listener),
+      { remove: () => phone.listeners.delete(listener) }
+    ),
   }),
 }))
-vi.mock('@capacitor/filesystem', () => ({ Directory: {}, Filesystem: { mkdir: vi.fn(), rmdir: phone.rmdir, getUri: async ({ path }: { path: string }) => ({ uri: path }) } }))
+vi.mock('@capacitor/filesystem', () => ({
+  Directory: {},
+  Filesystem: { mkdir: vi.fn(), rmdir: phone.rmdir, getUri: async ({ path }: { path: string }) => ({ uri: path }) },
+}))
 
 beforeEach(() => vi.resetAllMocks())
 
 const ADDRESS = 'https://files.test/a'
-const start = (signal = new AbortController().signal, onProgress = vi.fn()) => downloadToFile(ADDRESS, '../a.apk', onProgress, signal)
+const start = (signal = new AbortController().signal, onProgress = vi.fn()) =>
+  downloadToFile(ADDRESS, '../a.apk', onProgress, signal)
 
 test('goes into a file of its own folder, and tells its own progress only', async () => {
   const onProgress = vi.fn()
   phone.downloadFile.mockImplementation(async () => {
-    for (const url of [ADDRESS, 'https://files.test/other']) phone.listeners.forEach(tell => tell({ url, bytes: 5, contentLength: 10 }))
+    for (const url of [ADDRESS, 'https://files.test/other'])
+      phone.listeners.forEach(tell => tell({ url, bytes: 5, contentLength: 10 }))
   })
-  expect(await start(undefined, onProgress)).toEqual({ status: 200, path: expect.stringMatching(/^downloads\/[\w-]+\/_a\.apk$/) })
+  expect(await start(undefined, onProgress)).toEqual({
+    status: 200,
+    path: expect.stringMatching(/^downloads\/[\w-]+\/_a\.apk$/),
+  })
   expect(onProgress.mock.calls).toEqual([[{ loaded: 5, total: 10 }]])
   expect(phone.listeners.size).toBe(0)
 })

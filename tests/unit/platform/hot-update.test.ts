@@ -11,7 +11,10 @@ const asked: string[] = []
 // An iPhone with a build that knows its owner's key.
 vi.mock('@/platform/device', () => ({ isNative: true, platformName: 'ios' }))
 vi.stubGlobal('__UPDATE_PUBLIC_KEY__', publicKey.export({ type: 'spki', format: 'pem' }))
-vi.mock('@/platform/hot-update', () => ({ writeUpdate, installedVersions: async () => ({ code: installedCode, broken: [] }) }))
+vi.mock('@/platform/hot-update', () => ({
+  writeUpdate,
+  installedVersions: async () => ({ code: installedCode, broken: [] }),
+}))
 vi.mock('@/platform/files', () => ({
   download: (url: string) => {
     asked.push(url)
@@ -62,7 +65,10 @@ test.each<[string, ...Parameters<typeof publish>]>([
   ['is an old one under a new version code', app, app, 1700],
   ['is no zip', strToU8('package')],
   ['has no index.html at its top', zipOf('dist/index.html')],
-  ...['../9001/index.html', 'assets/../../x', '/x', '..\\x', '%2e%2e/x'].map((path): [string, typeof app] => [`holds the path ${path}`, zipOf('index.html', path)]),
+  ...['../9001/index.html', 'assets/../../x', '/x', '..\\x', '%2e%2e/x'].map((path): [string, typeof app] => [
+    `holds the path ${path}`,
+    zipOf('index.html', path),
+  ]),
 ])('a hot update that %s is not applied', async (_, ...made) => {
   publish(...made)
   expect(await installOffer()).toBe('refused')
@@ -78,7 +84,10 @@ test('a hot update that finds no room can be tried again', async () => {
 test('a signed hot update is applied once', async () => {
   publish()
   expect(await installOffer()).toBe('installed')
-  expect(writeUpdate).toHaveBeenCalledWith(9000, [['index.html', expect.any(Blob)], ['assets/app.js', expect.any(Blob)]])
+  expect(writeUpdate).toHaveBeenCalledWith(9000, [
+    ['index.html', expect.any(Blob)],
+    ['assets/app.js', expect.any(Blob)],
+  ])
   expect(findUpdate(offer, await readVersionCode())).toBeUndefined()
 })
 
@@ -99,7 +108,10 @@ test.each([
 ])('a hot update from the about page is asked for first, outlives the page and %s', async (_, switches, restarts) => {
   publish()
   vi.mocked(fetchAppConfig).mockResolvedValue({ update: { ...offer.update, wgt_silent: true, ...switches } })
-  const reload = vi.spyOn(location, 'reload').mockReset().mockImplementation(() => {})
+  const reload = vi
+    .spyOn(location, 'reload')
+    .mockReset()
+    .mockImplementation(() => {})
   const { result: check, close } = onPage(useUpdateCheck)
   await check.checkUpdate()
   expect([check.showUpdate, asked]).toEqual([true, []])

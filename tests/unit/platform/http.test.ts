@@ -20,7 +20,9 @@ test.each([
   vi.stubGlobal('XMLHttpRequest', SilentRequest)
   const user = new AbortController()
   if (abortAfter) setTimeout(() => user.abort(), abortAfter)
-  const ended = expect(send({ url: '/', method: 'POST', timeout: 1000, signal: user.signal })).rejects.toMatchObject({ kind })
+  const ended = expect(send({ url: '/', method: 'POST', timeout: 1000, signal: user.signal })).rejects.toMatchObject({
+    kind,
+  })
   await vi.advanceTimersByTimeAsync(1000)
   await ended
   expect(vi.getTimerCount()).toBe(0)

@@ -1,7 +1,17 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h, nextTick, ref } from 'vue'
 import PageStack from '@/platform/page-stack.vue'
-import { onHide, onLoad, onShow, openPages, popPages, pushPage, relaunchPage, setUpPages, usePoll } from '@/platform/pages'
+import {
+  onHide,
+  onLoad,
+  onShow,
+  openPages,
+  popPages,
+  pushPage,
+  relaunchPage,
+  setUpPages,
+  usePoll,
+} from '@/platform/pages'
 
 const still = { animation: 'none', duration: 0 } as const
 const heard: string[] = []
@@ -20,13 +30,24 @@ const pages = {
     onShow(() => heard.push('hasty'))
   },
   clumsy: () => {
-    onShow(() => { throw new Error('show') })
-    onHide(() => { throw new Error('hide') })
+    onShow(() => {
+      throw new Error('show')
+    })
+    onHide(() => {
+      throw new Error('hide')
+    })
   },
 }
-setUpPages(Object.entries(pages).map(([path, setup]) => ({
-  path, title: path, load: async () => ({ default: defineComponent(() => (setup(), () => h('main', childShown.value ? h(Poller) : path))) }),
-})), '')
+setUpPages(
+  Object.entries(pages).map(([path, setup]) => ({
+    path,
+    title: path,
+    load: async () => ({
+      default: defineComponent(() => (setup(), () => h('main', childShown.value ? h(Poller) : path))),
+    }),
+  })),
+  '',
+)
 
 const settle = () => vi.advanceTimersByTimeAsync(0)
 const drawn = () => [...document.querySelectorAll<HTMLElement>('.page-frame')].map(({ dataset }) => dataset.route)

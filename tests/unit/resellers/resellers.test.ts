@@ -15,8 +15,16 @@ vi.mock('@/platform/database', () => import('../database'))
 beforeEach(() => storage.clear())
 
 test.each([
-  ['10.50', 1050, undefined], [' 12元', 1200, 12], ['0', 0, 0], ['1,000', undefined, undefined], ['1 000', undefined, undefined],
-  ['1e3', undefined, undefined], ['1.2.3', undefined, undefined], ['0.001', undefined, undefined], ['-2', undefined, undefined], ['', undefined, undefined],
+  ['10.50', 1050, undefined],
+  [' 12元', 1200, 12],
+  ['0', 0, 0],
+  ['1,000', undefined, undefined],
+  ['1 000', undefined, undefined],
+  ['1e3', undefined, undefined],
+  ['1.2.3', undefined, undefined],
+  ['0.001', undefined, undefined],
+  ['-2', undefined, undefined],
+  ['', undefined, undefined],
 ])('"%s" is %s fen and the count %s', (text, fen, count) => {
   expect([typedAmount(text), typedCount(text)]).toEqual([fen, count])
 })
@@ -27,14 +35,23 @@ test('a limit to applications is read piece by piece', () => {
 
 test.each([
   [{}, { mi_state: 0, agent_recharge_open: 1, byprice: '' }],
-  [{ mi_state: true, agent_recharge_open: null, byprice: 0 }, { mi_state: 1, agent_recharge_open: 0, byprice: '0' }],
-  [{ mi_state: 2, agent_recharge_open: '', byprice: 10.5 }, { mi_state: 0, agent_recharge_open: 0, byprice: '10.5' }],
+  [
+    { mi_state: true, agent_recharge_open: null, byprice: 0 },
+    { mi_state: 1, agent_recharge_open: 0, byprice: '0' },
+  ],
+  [
+    { mi_state: 2, agent_recharge_open: '', byprice: 10.5 },
+    { mi_state: 0, agent_recharge_open: 0, byprice: '10.5' },
+  ],
 ])('the settings %j', (given, read) => {
   expect(readAgentGlobalConfig(given)).toMatchObject(read)
 })
 
 test.each([
-  [{ mi_state: 1, byprice: '007', hjprice: ' 10.5 ', zsprice: '0', qqurl: 'HTTPS://a', communication: '  ' }, undefined],
+  [
+    { mi_state: 1, byprice: '007', hjprice: ' 10.5 ', zsprice: '0', qqurl: 'HTTPS://a', communication: '  ' },
+    undefined,
+  ],
   [{ mi_state: 1, byprice: '1', hjprice: 'x', zsprice: ' ' }, '开启自助升级时，请填写全部价格'],
   [{ byprice: '10.' }, '价格必须是合法非负数字'],
   [{ qqurl: 'a.test', communication: 'b.test' }, '客服QQ链接需以 http 或 https 开头'],

@@ -1,6 +1,12 @@
 import { expect, test } from 'vitest'
 import { readActivity, readActivityGift, readDraw, readDrawRecord } from '@/api/rewards/activities'
-import { formatDrawCost, formatGiftTotalText, isActivityExpired, MISS, noDrawReason } from '@/pages/discover/activities/gifts'
+import {
+  formatDrawCost,
+  formatGiftTotalText,
+  isActivityExpired,
+  MISS,
+  noDrawReason,
+} from '@/pages/discover/activities/gifts'
 import { mergeMissRecords } from '@/pages/discover/activities/records'
 import { cardUnderPointer, getNearestTargetOffset, wheelLanding } from '@/pages/discover/stages/geometry'
 import { offeredModes } from '@/pages/discover/stages/modes'
@@ -14,7 +20,14 @@ function activity(given: object) {
 
 test('an activity lists its own visible prizes, highest first', () => {
   const own = { activity_id: 'a' }
-  const gifts = [{ id: 1, ...own }, { id: 2 }, { id: 3, activity_id: 'b' }, { id: 4, ...own, eligibility: { hidden: true } }, { id: 5, ...own, sort: 2 }, { id: 6, ...own }]
+  const gifts = [
+    { id: 1, ...own },
+    { id: 2 },
+    { id: 3, activity_id: 'b' },
+    { id: 4, ...own, eligibility: { hidden: true } },
+    { id: 5, ...own, sort: 2 },
+    { id: 6, ...own },
+  ]
   expect(activity({ gifts }).gifts.map(({ id }) => id)).toEqual(['5', '1', '6'])
   expect(readActivity({ eligibility: { hidden: true } })).toBeUndefined()
 })
@@ -23,12 +36,24 @@ test.each([
   [{ eligibility: { eligible: 0 }, end_time: '明年' }, ''],
   [{ eligibility: { eligible: false }, status: 'ended' }, '暂不满足参与条件'],
   [{ status: 'ended', end_time: '2999-01-01 00:00:00' }, '活动已到期'],
-  [{ gifts: [{ activity_id: 'a' }, { activity_id: 'a', probability: 1, total_count: 5 }, { activity_id: 'a', probability: 1, eligibility: { eligible: false } }] }, '当前活动暂无可抽礼品'],
+  [
+    {
+      gifts: [
+        { activity_id: 'a' },
+        { activity_id: 'a', probability: 1, total_count: 5 },
+        { activity_id: 'a', probability: 1, eligibility: { eligible: false } },
+      ],
+    },
+    '当前活动暂无可抽礼品',
+  ],
 ])('%j is refused with "%s"', (given, reason) => expect(noDrawReason(activity(given))).toBe(reason))
 
 test('an activity ends by the clock in China', () => {
   const end = Date.parse('2026-12-31T16:00:00Z')
-  expect([end - 1, end].map(now => isActivityExpired(activity({ end_time: '2027-01-01 00:00:00' }), now))).toEqual([false, true])
+  expect([end - 1, end].map(now => isActivityExpired(activity({ end_time: '2027-01-01 00:00:00' }), now))).toEqual([
+    false,
+    true,
+  ])
 })
 
 test.each([
@@ -38,9 +63,15 @@ test.each([
   [{ type: 'rename_cards', value: 2 }, '2 张 · 库存不限'],
 ])('%j reads "%s"', (gift, text) => expect(formatGiftTotalText(readActivityGift(gift))).toBe(text))
 
-test.each([['click', 2, 'point', '2 积分'], ['click', 2, 'ai_currency', '2 星币'], ['click', 2, 'gold', '2 gold'], ['once', 2, 'point', ''], ['click', 0, 'point', '']])(
-  'a draw paid by %s with %i %s costs "%s"', (consume_mode, consume_amount, asset_type, text) =>
-    expect(formatDrawCost(activity({ condition: { consume_mode, consume_amount, asset_type } }), '星币')).toBe(text))
+test.each([
+  ['click', 2, 'point', '2 积分'],
+  ['click', 2, 'ai_currency', '2 星币'],
+  ['click', 2, 'gold', '2 gold'],
+  ['once', 2, 'point', ''],
+  ['click', 0, 'point', ''],
+])('a draw paid by %s with %i %s costs "%s"', (consume_mode, consume_amount, asset_type, text) =>
+  expect(formatDrawCost(activity({ condition: { consume_mode, consume_amount, asset_type } }), '星币')).toBe(text),
+)
 
 test('offers the named modes in the order of the table, and begins with the first named', () => {
   const { offered, current } = offeredModes(activity({ play_modes: 'wheel, flip,wheel,dice' }).play_modes, 'blind')
@@ -72,12 +103,24 @@ test('strip and wheel stop with the pointer on their target', () => {
   for (const count of [1, 3, 13]) {
     for (let target = 0; target < count; target++) {
       expect(cardUnderPointer(getNearestTargetOffset(-80, target, count), count)).toBe(target)
-      for (const chance of [0, 1]) expect(Math.floor((360 - wheelLanding(1234, target, count, chance) % 360) / (360 / count))).toBe(target)
+      for (const chance of [0, 1])
+        expect(Math.floor((360 - (wheelLanding(1234, target, count, chance) % 360)) / (360 / count))).toBe(target)
     }
   }
 })
 
 test('the misses of one request are one row', () => {
-  const rows = [{ status: 2 }, { status: '2', activity_id: 'a' }, { status: 2, addtime: 'later' }, { status: 1 }, { status: 1 }]
-  expect(mergeMissRecords(rows.map((row, id) => readDrawRecord({ id, ...row })), 'a').map(({ id }) => id)).toEqual(['0', '2', '3', '4'])
+  const rows = [
+    { status: 2 },
+    { status: '2', activity_id: 'a' },
+    { status: 2, addtime: 'later' },
+    { status: 1 },
+    { status: 1 },
+  ]
+  expect(
+    mergeMissRecords(
+      rows.map((row, id) => readDrawRecord({ id, ...row })),
+      'a',
+    ).map(({ id }) => id),
+  ).toEqual(['0', '2', '3', '4'])
 })

@@ -11,11 +11,25 @@ test.each<[string, AppConfigUpdate | undefined, offer: string, dot: boolean]>([
   ['a forced package', { version_code: 105, force: true }, 'package forced', true],
   ['a minimum forces nothing', { min_version_enabled: true, min_version: 105, version_code: 105 }, 'package', true],
   ['a minimum earns no dot', { min_version_enabled: true, min_version: 105, version_code: 100 }, 'package', false],
-  ['a hot minimum chooses the package, and the other one’s force does not count', { wgt_min_version_enabled: true, wgt_min_version_code: 103, wgt_url, wgt_version_code: 103, version_code: 109, force: true }, 'hot', true],
+  [
+    'a hot minimum chooses the package, and the other one’s force does not count',
+    {
+      wgt_min_version_enabled: true,
+      wgt_min_version_code: 103,
+      wgt_url,
+      wgt_version_code: 103,
+      version_code: 109,
+      force: true,
+    },
+    'hot',
+    true,
+  ],
   ['nothing is silent', { wgt_url, wgt_version_code: 101, wgt_silent: true, wgt_force: true }, 'hot forced', true],
 ])('the about page: %s', (_, update, expected, dot) => {
   const offer = findOffer({ update }, 100)
-  expect([offer?.kind ?? 'none', ...(['forced', 'silent'] as const).filter(mark => offer?.[mark])].join(' ')).toBe(expected)
+  expect([offer?.kind ?? 'none', ...(['forced', 'silent'] as const).filter(mark => offer?.[mark])].join(' ')).toBe(
+    expected,
+  )
   expect(hasNewer({ update }, 100)).toBe(dot)
 })
 

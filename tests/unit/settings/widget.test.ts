@@ -10,14 +10,14 @@ vi.mock('@/platform/widget', () => ({ widgetPlugin: () => native }))
 test('the widget ends up with the style chosen last, however long an earlier sync takes', async () => {
   const widget = { saved: '', shown: '' }
   let release = () => {}
-  const held = new Promise<void>(resolve => release = resolve)
+  const held = new Promise<void>(resolve => (release = resolve))
   const plugin: WidgetPlugin = {
     renderPreview: vi.fn(),
     async saveConfig({ layout }) {
       if (layout === 'large_stats') await held
       widget.saved = layout
     },
-    update: async ({ layout }) => widget.shown = layout,
+    update: async ({ layout }) => (widget.shown = layout),
   }
   const choose = (layout: string) => storage.set('desktop_widget_layout', layout) && syncToNative(plugin, {})
 

@@ -7,12 +7,15 @@ import { sounds, tune } from '../../../art/sounds'
 
 test('every picture and sound that the app names exists', () => {
   const sources = import.meta.glob<string>('/src/**/*.{ts,vue,css}', { query: '?raw', import: 'default', eager: true })
-  const missing = Object.entries(sources).flatMap(([file, text]) => [...text.matchAll(/\/static\/[\w./-]+\.\w+/g)]
-    .filter(([path]) => !pictures[path] && !sounds[path] && !maps[path] && !existsSync(`public${path}`)).map(([path]) => `${path} in ${file}`))
+  const missing = Object.entries(sources).flatMap(([file, text]) =>
+    [...text.matchAll(/\/static\/[\w./-]+\.\w+/g)]
+      .filter(([path]) => !pictures[path] && !sounds[path] && !maps[path] && !existsSync(`public${path}`))
+      .map(([path]) => `${path} in ${file}`),
+  )
   expect(missing).toEqual([])
 })
 
-test('no table draws over another\'s picture', () => {
+test("no table draws over another's picture", () => {
   const tables = import.meta.glob<string>('/art/pictures/*.ts', { query: '?raw', import: 'default', eager: true })
   const paths = Object.values(tables).flatMap(text => text.match(/'\/static\/[^']+':/g) ?? [])
   expect(paths.filter((path, place) => paths.indexOf(path) < place)).toEqual([])

@@ -25,7 +25,7 @@ async function ringsAt(counts: (number | { silent: number })[], gap = 2000) {
 
 test.each([
   ['only a rise rings', [0, 2, 2, 5, 3, 4], [2, 5, 4]],
-  ['what was unread at the start doesn\'t', [7, 7], []],
+  ["what was unread at the start doesn't", [7, 7], []],
   ['a silent update never rings, and is what later ones are compared with', [0, { silent: 5 }, 5, 6], [6]],
   ['the very first one may be silent', [{ silent: 3 }, 4], [4]],
 ])('%s', async (_, counts, rings) => expect(await ringsAt(counts)).toEqual(rings))

@@ -14,7 +14,7 @@ class FakeAudio {
   volume = 1
   paused = true
   ended = false
-  error: { code: number, MEDIA_ERR_NETWORK: 2 } | null = null
+  error: { code: number; MEDIA_ERR_NETWORK: 2 } | null = null
   onplaying = () => {}
   onpause = () => {}
   onended = () => {}
@@ -59,11 +59,15 @@ vi.mock('@/platform/files', () => ({
   canSaveFiles: true,
   download: async (url: string) => ({ status: 200, body: new Blob([url]) }),
   saveFile: async (name: string, content: Blob) => void saved.set(name, content),
-  savedFileUrl: async (name: string) => saved.has(name) ? `blob:${name}` : undefined,
+  savedFileUrl: async (name: string) => (saved.has(name) ? `blob:${name}` : undefined),
   removeSavedFile: async (name: string) => void saved.delete(name),
 }))
 
-const list = (...urls: string[]): MusicConfig => ({ enabled: true, volume: 30, items: urls.map(url => ({ name: url, url })) })
+const list = (...urls: string[]): MusicConfig => ({
+  enabled: true,
+  volume: 30,
+  items: urls.map(url => ({ name: url, url })),
+})
 const stored = (key: string) => JSON.parse(localStorage.getItem(key) ?? 'null')
 const settle = () => vi.advanceTimersByTimeAsync(0)
 const later = () => vi.advanceTimersByTimeAsync(1000)
@@ -178,21 +182,24 @@ test('a changed list forgets copies, failures and the place; the next start keep
   expect(Object.keys(stored('music_file_cache'))).toEqual(['b'])
 })
 
-test.each(['broken', 'lost'] as const)('tries each track once when all are %s, and then rests until somebody asks', async fault => {
-  behaviour = { a: fault, b: fault, c: fault }
-  music.initMusic(list('a', 'b', 'c'))
-  for (let second = 0; second < 10; second++) await later()
-  expect([...started].sort()).toEqual(['a', 'b', 'c'])
-  expect(music.musicPlaying.value).toBe(false)
+test.each(['broken', 'lost'] as const)(
+  'tries each track once when all are %s, and then rests until somebody asks',
+  async fault => {
+    behaviour = { a: fault, b: fault, c: fault }
+    music.initMusic(list('a', 'b', 'c'))
+    for (let second = 0; second < 10; second++) await later()
+    expect([...started].sort()).toEqual(['a', 'b', 'c'])
+    expect(music.musicPlaying.value).toBe(false)
 
-  // It was the server.
-  behaviour = {}
-  music.resumeMusic()
-  await settle()
-  expect(music.musicPlaying.value).toBe(true)
-})
+    // It was the server.
+    behaviour = {}
+    music.resumeMusic()
+    await settle()
+    expect(music.musicPlaying.value).toBe(true)
+  },
+)
 
-test('nothing goes on behind the user\'s back: a pause or another choice ends what was to follow a failure', async () => {
+test("nothing goes on behind the user's back: a pause or another choice ends what was to follow a failure", async () => {
   behaviour.a = 'broken'
   music.initMusic(list('a', 'b', 'c'))
   await settle()
@@ -223,7 +230,7 @@ test('sound that the browser refuses starts at the next tap and is no failure', 
   expect(music.musicPlaying.value).toBe(false)
 })
 
-test('the tap that switches refused music off doesn\'t start it', async () => {
+test("the tap that switches refused music off doesn't start it", async () => {
   behaviour.a = 'refused'
   music.initMusic(list('a'))
   await settle()
@@ -237,7 +244,12 @@ test('the tap that switches refused music off doesn\'t start it', async () => {
 test('music that the user switched off stays off until he switches it on', async () => {
   await play(list('a', 'b'), 1)
   music.setMusicEnabled(false)
-  for (const command of [() => music.nextMusic(), () => music.resumeMusic(), () => music.playMusic(0), () => music.initMusic(list('a', 'b'))]) {
+  for (const command of [
+    () => music.nextMusic(),
+    () => music.resumeMusic(),
+    () => music.playMusic(0),
+    () => music.initMusic(list('a', 'b')),
+  ]) {
     await command()
     await settle()
     expect(music.musicPlaying.value).toBe(false)

@@ -11,7 +11,10 @@ const [home = '', discover = '', assistant = '', , mine = ''] = TAB_PAGES
 const keys = 'pages/kami/kami'
 const login = 'pages/login/login'
 
-setUpPages([...TAB_PAGES, keys, login].map(path => ({ path, title: '', load: async () => ({ default: {} }) })), '')
+setUpPages(
+  [...TAB_PAGES, keys, login].map(path => ({ path, title: '', load: async () => ({ default: {} }) })),
+  '',
+)
 
 /** Opens pages one above the other and forgets how they came. */
 async function stand(...routes: string[]) {
@@ -28,17 +31,82 @@ const routes = () => openPages().map(page => page.route)
 beforeEach(() => storage.clear())
 
 test.each<[string, string[], () => unknown, string[], object | undefined, Partial<UiPrefs>?]>([
-  ['a push to a tab', [home], () => push(`/${mine}?from=home`), [mine], { animation: 'slide-in-right', duration: 360, betweenTabs: true }],
-  ['a redirect to a tab on the left', [mine], () => redirect(`/${home}`), [home], { animation: 'slide-in-left', duration: 360, betweenTabs: true }],
+  [
+    'a push to a tab',
+    [home],
+    () => push(`/${mine}?from=home`),
+    [mine],
+    { animation: 'slide-in-right', duration: 360, betweenTabs: true },
+  ],
+  [
+    'a redirect to a tab on the left',
+    [mine],
+    () => redirect(`/${home}`),
+    [home],
+    { animation: 'slide-in-left', duration: 360, betweenTabs: true },
+  ],
   ['a push to the open tab', [mine], () => push(`/${mine}`), [mine], undefined],
-  ['a tab after the sign-in page', [login], () => push(`/${mine}`), [mine], { animation: 'slide-in-right', duration: 360, betweenTabs: false }],
-  ['a tab from above another tab', [home, keys], () => push(`/${mine}`), [mine], { animation: 'slide-in-right', duration: 360, betweenTabs: false }],
-  ['a relaunch of a tab', [mine, keys], () => relaunch(`/${home}`), [home], { animation: 'slide-in-bottom', duration: 380 }],
-  ['a switch without movement', [home], () => push(`/${mine}`), [mine], { animation: 'none', duration: 0, betweenTabs: true }, { tabSwitch: 'none', animSpeed: 'slow' }],
-  ['a slow switch', [home], () => push(`/${mine}`), [mine], { animation: 'slide-in-bottom', duration: 720, betweenTabs: true }, { tabSwitch: 'rise', animSpeed: 'slow' }],
-  ['a page above', [home], () => push(`/${keys}`), [home, keys], { animation: 'pop-in', duration: 1100 }, { pageTransition: 'flip', animSpeed: 'slow' }],
-  ['the way back', [home, keys], () => back(), [home], { animation: 'pop-out', duration: 280 }, { pageTransition: 'flip', animSpeed: 'snappy' }],
-  ['an unknown choice', [home], () => push(`/${keys}`), [home, keys], { animation: 'slide-in-bottom', duration: 380 }, { pageTransition: 'spiral' as never }],
+  [
+    'a tab after the sign-in page',
+    [login],
+    () => push(`/${mine}`),
+    [mine],
+    { animation: 'slide-in-right', duration: 360, betweenTabs: false },
+  ],
+  [
+    'a tab from above another tab',
+    [home, keys],
+    () => push(`/${mine}`),
+    [mine],
+    { animation: 'slide-in-right', duration: 360, betweenTabs: false },
+  ],
+  [
+    'a relaunch of a tab',
+    [mine, keys],
+    () => relaunch(`/${home}`),
+    [home],
+    { animation: 'slide-in-bottom', duration: 380 },
+  ],
+  [
+    'a switch without movement',
+    [home],
+    () => push(`/${mine}`),
+    [mine],
+    { animation: 'none', duration: 0, betweenTabs: true },
+    { tabSwitch: 'none', animSpeed: 'slow' },
+  ],
+  [
+    'a slow switch',
+    [home],
+    () => push(`/${mine}`),
+    [mine],
+    { animation: 'slide-in-bottom', duration: 720, betweenTabs: true },
+    { tabSwitch: 'rise', animSpeed: 'slow' },
+  ],
+  [
+    'a page above',
+    [home],
+    () => push(`/${keys}`),
+    [home, keys],
+    { animation: 'pop-in', duration: 1100 },
+    { pageTransition: 'flip', animSpeed: 'slow' },
+  ],
+  [
+    'the way back',
+    [home, keys],
+    () => back(),
+    [home],
+    { animation: 'pop-out', duration: 280 },
+    { pageTransition: 'flip', animSpeed: 'snappy' },
+  ],
+  [
+    'an unknown choice',
+    [home],
+    () => push(`/${keys}`),
+    [home, keys],
+    { animation: 'slide-in-bottom', duration: 380 },
+    { pageTransition: 'spiral' as never },
+  ],
 ])('%s', async (_what, before, move, after, motion, prefs = {}) => {
   await stand(...before)
   storage.set(UI_PREFS_KEY, prefs)
@@ -49,7 +117,11 @@ test.each<[string, string[], () => unknown, string[], object | undefined, Partia
 })
 
 test.each([
-  [-72, 57, 1], [-72, 58, 0], [-71, 0, 0], [72, -57, -1], [300, 10, -1],
+  [-72, 57, 1],
+  [-72, 58, 0],
+  [-71, 0, 0],
+  [72, -57, -1],
+  [300, 10, -1],
 ])('a finger that moves %i px sideways and %i px down', (dx, dy, step) => expect(swipeStep(dx, dy)).toBe(step))
 
 test.each<[string, 1 | -1, 'simple' | 'classic', string]>([

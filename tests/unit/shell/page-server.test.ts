@@ -18,11 +18,17 @@ test.each([
 })
 
 test('a page leads to the addresses that it and its parts name', () => {
-  expect(findLeads(new Map(Object.entries({
-    'pages/a/a.vue': `import Part from './part.vue'\nimport type {\n  B,\n} from '@/utils/unused'\npush('/pages/b/b?id=1')`,
-    'pages/a/part.vue': `import { go } from '@/utils/go'\npush(\`/pages/c/\${name}\`)`,
-    'pages/b/b.vue': '',
-    'utils/go/index.ts': `import { far } from '../unused'\npush('/pages/d/d')`,
-    'utils/unused.ts': `push('/pages/e/e')`,
-  })))).toEqual({ 'pages/a/a': ['pages/b/b', 'pages/c/', 'pages/d/d'], 'pages/b/b': [] })
+  expect(
+    findLeads(
+      new Map(
+        Object.entries({
+          'pages/a/a.vue': `import Part from './part.vue'\nimport type {\n  B,\n} from '@/utils/unused'\npush('/pages/b/b?id=1')`,
+          'pages/a/part.vue': `import { go } from '@/utils/go'\npush(\`/pages/c/\${name}\`)`,
+          'pages/b/b.vue': '',
+          'utils/go/index.ts': `import { far } from '../unused'\npush('/pages/d/d')`,
+          'utils/unused.ts': `push('/pages/e/e')`,
+        }),
+      ),
+    ),
+  ).toEqual({ 'pages/a/a': ['pages/b/b', 'pages/c/', 'pages/d/d'], 'pages/b/b': [] })
 })

@@ -2,8 +2,10 @@ import { expect, test } from 'vitest'
 import { TransportFailure } from '@/platform/http'
 import { failureIn, failureOf } from '@/utils/app/start-failure'
 
-test('a missing answer tells the phone\'s fault from the service\'s', () => {
-  expect((['timeout', 'abort', 'offline', 'unreachable'] as const).map(kind => failureOf(new TransportFailure(kind)))).toEqual(['local', 'local', 'local', 'network'])
+test("a missing answer tells the phone's fault from the service's", () => {
+  expect(
+    (['timeout', 'abort', 'offline', 'unreachable'] as const).map(kind => failureOf(new TransportFailure(kind))),
+  ).toEqual(['local', 'local', 'local', 'network'])
 })
 
 test.each([

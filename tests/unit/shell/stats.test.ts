@@ -3,7 +3,8 @@ import { recordAdTap, startStatsTimers, stopStatsTimers } from '@/utils/app/stat
 
 const reports = vi.hoisted(() => [] as string[])
 vi.mock('@/api/request', () => {
-  const report = (_act: string, { action, content, duration }: { action: string, content: string, duration: number }) => void reports.push([action, content, duration].filter(Boolean).join(' '))
+  const report = (_act: string, { action, content, duration }: { action: string; content: string; duration: number }) =>
+    void reports.push([action, content, duration].filter(Boolean).join(' '))
   return { callApiOrNull: report, sendLastForm: report }
 })
 

@@ -3,8 +3,11 @@ import { storage } from '@/platform/storage'
 import { followSystemTheme, initTheme } from '@/utils/look/theme'
 
 const phone = vi.hoisted(() => ({ dark: false, bars: '', turn: (_dark: boolean) => {} }))
-vi.mock('@/platform/system-theme', () => ({ systemIsDark: () => phone.dark, onSystemThemeChange: (listener: typeof phone.turn) => phone.turn = listener }))
-vi.mock('@/platform/screen', () => ({ styleSystemBars: (dark: boolean) => phone.bars = dark ? 'dark' : 'light' }))
+vi.mock('@/platform/system-theme', () => ({
+  systemIsDark: () => phone.dark,
+  onSystemThemeChange: (listener: typeof phone.turn) => (phone.turn = listener),
+}))
+vi.mock('@/platform/screen', () => ({ styleSystemBars: (dark: boolean) => (phone.bars = dark ? 'dark' : 'light') }))
 
 followSystemTheme()
 

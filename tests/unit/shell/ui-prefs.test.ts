@@ -3,7 +3,19 @@ import { on } from '@/platform/events'
 import { playSound } from '@/platform/sound'
 import { vibrate } from '@/platform/haptics'
 import { loadShortcutUsage } from '@/utils/look/shortcuts'
-import { applyUiPrefs, DEFAULT_SHORTCUTS, DEFAULT_UI_PREFS, describeHomeStyle, describeMotion, effectiveCardStyle, loadUiPrefs, pickSplashAnim, saveUiPrefs, SPLASH_ANIMS, type UiPrefs } from '@/utils/look/ui-prefs'
+import {
+  applyUiPrefs,
+  DEFAULT_SHORTCUTS,
+  DEFAULT_UI_PREFS,
+  describeHomeStyle,
+  describeMotion,
+  effectiveCardStyle,
+  loadUiPrefs,
+  pickSplashAnim,
+  saveUiPrefs,
+  SPLASH_ANIMS,
+  type UiPrefs,
+} from '@/utils/look/ui-prefs'
 import { playHaptic, playUiSound } from '@/utils/sound/ui-sounds'
 
 vi.mock('@/platform/sound', () => ({ playSound: vi.fn() }))
@@ -17,7 +29,8 @@ beforeEach(() => {
 
 /** Values as another version of the app may have stored them. */
 const prefs = (fields: Record<string, unknown>) => ({ ...DEFAULT_UI_PREFS, ...fields }) as UiPrefs
-const store = (value: unknown) => localStorage.setItem('norv_ui_prefs', typeof value === 'string' ? value : JSON.stringify(value))
+const store = (value: unknown) =>
+  localStorage.setItem('norv_ui_prefs', typeof value === 'string' ? value : JSON.stringify(value))
 
 test.each<[string, unknown, Partial<Record<keyof UiPrefs, unknown>>]>([
   ['nothing', '', DEFAULT_UI_PREFS],
@@ -48,16 +61,33 @@ test('a saved change is merged, applied and announced', () => {
   expect(loadUiPrefs()).toEqual(expected)
   expect(heard).toHaveBeenCalledTimes(3)
   expect(heard).toHaveBeenLastCalledWith(expected)
-  expect([...document.documentElement.classList]).toEqual(
-    ['dark-mode', 'ui-preset-vivid', 'ui-tab-classic', 'ui-card-block', 'ui-press-jelly', 'ui-speed-slow', 'ui-enter-rise', 'ui-trans-rise'])
+  expect([...document.documentElement.classList]).toEqual([
+    'dark-mode',
+    'ui-preset-vivid',
+    'ui-tab-classic',
+    'ui-card-block',
+    'ui-press-jelly',
+    'ui-speed-slow',
+    'ui-enter-rise',
+    'ui-trans-rise',
+  ])
   expect(document.documentElement.style.getPropertyValue('--ui-anim')).toBe('1.35s')
   expect(document.documentElement.style.getPropertyValue('--ui-radius')).toBe('0.16rem')
 })
 
 test('values that no table knows fall back, and never keep the app from starting', () => {
-  const odd = prefs({ preset: 'my own', animSpeed: 'warp', enterAnim: '', pageTransition: 'toString', cardStyle: '', splashAnim: 'gone' })
+  const odd = prefs({
+    preset: 'my own',
+    animSpeed: 'warp',
+    enterAnim: '',
+    pageTransition: 'toString',
+    cardStyle: '',
+    splashAnim: 'gone',
+  })
   applyUiPrefs(odd)
-  expect([...document.documentElement.classList]).toEqual(expect.arrayContaining(['ui-preset-my-own', 'ui-speed-warp', 'ui-enter-rise']))
+  expect([...document.documentElement.classList]).toEqual(
+    expect.arrayContaining(['ui-preset-my-own', 'ui-speed-warp', 'ui-enter-rise']),
+  )
   expect(document.documentElement.style.getPropertyValue('--ui-anim')).toBe('.42s')
   expect(document.documentElement.style.getPropertyValue('--ui-radius')).toBe('0.18rem')
   expect(effectiveCardStyle(odd)).toBe('float')
@@ -73,7 +103,12 @@ test('the summaries and the splash follow the choices', () => {
   expect(new Set(Array.from({ length: 200 }, () => pickSplashAnim()))).toEqual(new Set(SPLASH_ANIMS))
 })
 
-test.each([['{"app":3}', { app: 3 }], ['[1]', {}], ['nonsense', {}], ['null', {}]])('counts %s as the use of shortcuts', (text, usage) => {
+test.each([
+  ['{"app":3}', { app: 3 }],
+  ['[1]', {}],
+  ['nonsense', {}],
+  ['null', {}],
+])('counts %s as the use of shortcuts', (text, usage) => {
   localStorage.setItem('norv_shortcut_usage', text)
   expect(loadShortcutUsage()).toEqual(usage)
 })
@@ -87,24 +122,35 @@ test.each<[string, Partial<UiPrefs>, ('click' | 'op' | 'splash')[]]>([
   ['the splash off', { soundSplash: false }, ['click', 'op']],
 ])('sounds with %s', (_, switches, heard) => {
   const kinds = ['click', 'op', 'splash'] as const
-  expect(kinds.filter(kind => {
-    vi.mocked(playSound).mockClear()
-    playUiSound(kind, prefs(switches))
-    return vi.mocked(playSound).mock.calls.length
-  })).toEqual(heard)
+  expect(
+    kinds.filter(kind => {
+      vi.mocked(playSound).mockClear()
+      playUiSound(kind, prefs(switches))
+      return vi.mocked(playSound).mock.calls.length
+    }),
+  ).toEqual(heard)
   vi.mocked(playSound).mockClear()
   playUiSound('op', prefs(switches), true)
   expect(playSound).toHaveBeenCalledOnce()
 })
 
-test.each([['crisp', 'low', 'crisp', 0.12], ['soft', 'mid', 'soft', 0.48], ['electronic', 'high', 'electronic', 1], ['toString', 'loud', 'crisp', 0.48]])(
-  'the style %s at the volume %s', (soundStyle, soundVolume, file, volume) => {
-    saveUiPrefs({ soundStyle, soundVolume } as Partial<UiPrefs>)
-    playUiSound('click')
-    expect(playSound).toHaveBeenCalledWith(`/static/res/ui-sound-${file}.wav`, volume)
-  })
+test.each([
+  ['crisp', 'low', 'crisp', 0.12],
+  ['soft', 'mid', 'soft', 0.48],
+  ['electronic', 'high', 'electronic', 1],
+  ['toString', 'loud', 'crisp', 0.48],
+])('the style %s at the volume %s', (soundStyle, soundVolume, file, volume) => {
+  saveUiPrefs({ soundStyle, soundVolume } as Partial<UiPrefs>)
+  playUiSound('click')
+  expect(playSound).toHaveBeenCalledWith(`/static/res/ui-sound-${file}.wav`, volume)
+})
 
-test.each([['normal', [['medium']]], ['soft', [['light']]], ['off', []], ['', []]])('vibrates for "%s"', (haptic, pulses) => {
+test.each([
+  ['normal', [['medium']]],
+  ['soft', [['light']]],
+  ['off', []],
+  ['', []],
+])('vibrates for "%s"', (haptic, pulses) => {
   playHaptic(prefs({ haptic }))
   expect(vi.mocked(vibrate).mock.calls).toEqual(pulses)
 })

@@ -13,7 +13,9 @@ import { firstChars } from '../store/records'
 import { checkAction, isActionId, type AiClientAction, type InputRequest, type Review } from './check'
 
 declare module '@/platform/storage' {
-  interface StoredValues { norv_ai_setting_action_ids: string[] }
+  interface StoredValues {
+    norv_ai_setting_action_ids: string[]
+  }
 }
 
 /** What the actions need of the page. */
@@ -32,9 +34,10 @@ const KEPT_IDS = 100
 const source = 'ai-assistant'
 
 /** The order of actions: an input card would cover the review cards, and navigating may close this page. */
-const turnOf = (action?: AiClientAction) => action?.kind === 'navigation' ? 2 : action?.kind === 'input' ? 1 : 0
+const turnOf = (action?: AiClientAction) => (action?.kind === 'navigation' ? 2 : action?.kind === 'input' ? 1 : 0)
 
-const getAppliedSettingActionIds = () => readList(storage.get('norv_ai_setting_action_ids'), readText).filter(Boolean).slice(-KEPT_IDS)
+const getAppliedSettingActionIds = () =>
+  readList(storage.get('norv_ai_setting_action_ids'), readText).filter(Boolean).slice(-KEPT_IDS)
 
 export async function offerSignIn(text: string) {
   if (await confirm(text, { title: '请先登录', confirmText: '去登录' })) void push('/pages/login/login')
@@ -47,8 +50,9 @@ async function carryOut(action: AiClientAction, action_id: string, host: ActionH
       changeAppSetting(action.setting, action.value, { source, action_id })
       return 'applied'
     case 'navigation':
-      if (isLogin() && action.route === '/pages/jklist/jklist') return await openForApp(action.route) ? 'applied' : 'skipped'
-      if (isLogin()) return await push(action.route) ? 'applied' : 'failed'
+      if (isLogin() && action.route === '/pages/jklist/jklist')
+        return (await openForApp(action.route)) ? 'applied' : 'skipped'
+      if (isLogin()) return (await push(action.route)) ? 'applied' : 'failed'
       await offerSignIn('登录后才能前往该页面。')
       return 'skipped'
     case 'layout':
@@ -62,7 +66,7 @@ async function carryOut(action: AiClientAction, action_id: string, host: ActionH
       host.openInputCard(action.request)
       return 'skipped'
     case 'review':
-      if (!await host.showAppActionCard(action.review)) return 'skipped'
+      if (!(await host.showAppActionCard(action.review))) return 'skipped'
       if (!action.review.memory) emit('app-list-changed', { source, action_id })
       return 'applied'
     case 'executed':
@@ -77,12 +81,19 @@ async function carryOut(action: AiClientAction, action_id: string, host: ActionH
 
 /** Whether the service ran an operation without review, even one whose entry fails the checks. */
 export const hasAutoExecuted = (given: unknown) =>
-  readList(given, readFields).some(entry => entry.auto_executed === true && readFields(entry.execution_result).ok !== false)
+  readList(given, readFields).some(
+    entry => entry.auto_executed === true && readFields(entry.execution_result).ok !== false,
+  )
 
 /** Carries out an answer's actions one after another, each at most once, until `flow` is stopped. */
 export async function applyAiClientActions(given: unknown, host: ActionHost, flow: AbortSignal) {
-  const entries = (Array.isArray(given) ? given : []).slice(0, ACTIONS_PER_ANSWER).map(readFields)
-    .map(entry => ({ id: readText(entry.action_id), action: isActionId(entry.action_id) ? checkAction(entry) : undefined }))
+  const entries = (Array.isArray(given) ? given : [])
+    .slice(0, ACTIONS_PER_ANSWER)
+    .map(readFields)
+    .map(entry => ({
+      id: readText(entry.action_id),
+      action: isActionId(entry.action_id) ? checkAction(entry) : undefined,
+    }))
     .sort((one, other) => turnOf(one.action) - turnOf(other.action))
   const counts = { applied: 0, failed: 0, reviewedOperations: 0 }
   for (const { id, action } of entries) {
@@ -91,7 +102,8 @@ export async function applyAiClientActions(given: unknown, host: ActionHost, flo
     const outcome = action ? await carryOut(action, id, host) : 'failed'
     if (outcome !== 'skipped') counts[outcome]++
     if (outcome === 'applied' && action?.kind === 'review' && !action.review.memory) counts.reviewedOperations++
-    if (outcome === 'applied') storage.set('norv_ai_setting_action_ids', [...getAppliedSettingActionIds(), id].slice(-KEPT_IDS))
+    if (outcome === 'applied')
+      storage.set('norv_ai_setting_action_ids', [...getAppliedSettingActionIds(), id].slice(-KEPT_IDS))
   }
   return counts
 }

@@ -22,7 +22,7 @@ export function useReview() {
     pendingAppAction.value = review
     showAppActionConfirm.value = true
     doubtful.value = false
-    return new Promise<boolean>(resolve => answer = resolve)
+    return new Promise<boolean>(resolve => (answer = resolve))
   }
 
   function close(done: boolean) {
@@ -39,7 +39,9 @@ export function useReview() {
   }
 
   async function executePendingAppAction({ action_id, dangerous, danger_purpose, summary }: Review) {
-    const danger_ticket = dangerous ? await requestDangerTicket(summary || '请完成危险操作确认后继续执行。', danger_purpose) : undefined
+    const danger_ticket = dangerous
+      ? await requestDangerTicket(summary || '请完成危险操作确认后继续执行。', danger_purpose)
+      : undefined
     if (dangerous && !danger_ticket) return undefined
     const request = formPost('ai_pending_action_execute', { action_id, danger_ticket }, { timeout: 15_000 })
     doubtful.value ||= await wentUnanswered(request)
@@ -50,7 +52,9 @@ export function useReview() {
     const review = pendingAppAction.value
     if (!review || !answer || appActionExecuting.value) return
     appActionExecuting.value = true
-    const done = await (review.memory ? saveConfirmedMemory(review.action_id, review.memory) : executePendingAppAction(review))
+    const done = await (review.memory
+      ? saveConfirmedMemory(review.action_id, review.memory)
+      : executePendingAppAction(review))
     appActionExecuting.value = false
     if (done) close(true)
   }
@@ -59,7 +63,15 @@ export function useReview() {
     if (!appActionExecuting.value) close(false)
   }
 
-  return reactive({ showAppActionConfirm, pendingAppAction, appActionExecuting, doubtful, showAppActionCard, confirmAppAction, cancelAppActionConfirm })
+  return reactive({
+    showAppActionConfirm,
+    pendingAppAction,
+    appActionExecuting,
+    doubtful,
+    showAppActionCard,
+    confirmAppAction,
+    cancelAppActionConfirm,
+  })
 }
 
 export type ReviewState = ReturnType<typeof useReview>

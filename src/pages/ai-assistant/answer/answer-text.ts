@@ -2,11 +2,16 @@ import { h, type FunctionalComponent, type VNode } from 'vue'
 
 type Run = VNode | string
 
-const withCode = (text: string): Run[] => text.split(/`([^`]+)`/).map((piece, place) => place % 2 ? h('code', { class: 'ai-inline-code' }, piece) : piece)
+const withCode = (text: string): Run[] =>
+  text.split(/`([^`]+)`/).map((piece, place) => (place % 2 ? h('code', { class: 'ai-inline-code' }, piece) : piece))
 
 /** Bold text may hold code; asterisks inside code are just that. */
-const withMarks = (line: string): Run[] => line.split(/(`[^`]+`|\*\*[^*]+\*\*)/).flatMap((piece, place) =>
-  place % 2 && piece.startsWith('**') ? h('strong', withCode(piece.slice(2, -2))) : withCode(piece))
+const withMarks = (line: string): Run[] =>
+  line
+    .split(/(`[^`]+`|\*\*[^*]+\*\*)/)
+    .flatMap((piece, place) =>
+      place % 2 && piece.startsWith('**') ? h('strong', withCode(piece.slice(2, -2))) : withCode(piece),
+    )
 
 function drawLine(line: string) {
   const heading = /^###\s+(.+)/.exec(line)?.[1]

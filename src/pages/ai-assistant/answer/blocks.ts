@@ -1,6 +1,9 @@
 import { itemCardModel, tableCardModel, TITLE_LABEL, type DataCard, type Item } from './cards'
 
-export type Block = { type: 'text', text: string } | { type: 'cards', cards: DataCard[] } | { type: 'code', label: string, code: string }
+export type Block =
+  | { type: 'text'; text: string }
+  | { type: 'cards'; cards: DataCard[] }
+  | { type: 'code'; label: string; code: string }
 
 /** How labelled items are written: in an answer's markdown, or in a text that was cleaned for sharing. */
 export interface Dialect {
@@ -16,8 +19,11 @@ const FENCE = /```([^\n`]*)\n([\s\S]*?)```|```([^\n`]+)```|^[ \t]*```([^\n`]*)\n
 
 /** Without the blank lines around it, and without the indent of the list that it stood in. */
 function tidyCode(code: string) {
-  const lines = code.replace(/^\s*\n/, '').trimEnd().split('\n')
-  const indent = lines.reduce((least, line) => line.trim() ? Math.min(least, line.search(/\S/)) : least, Infinity)
+  const lines = code
+    .replace(/^\s*\n/, '')
+    .trimEnd()
+    .split('\n')
+  const indent = lines.reduce((least, line) => (line.trim() ? Math.min(least, line.search(/\S/)) : least), Infinity)
   return lines.map(line => line.slice(indent)).join('\n')
 }
 
@@ -27,7 +33,11 @@ export function splitAtFences(given: string, prose: (text: string) => Block[]): 
   const blocks: Block[] = []
   let end = 0
   for (const { 0: whole, 1: label, 2: code, 3: inline, 4: openLabel, 5: openCode, index } of text.matchAll(FENCE)) {
-    blocks.push(...prose(text.slice(end, index)), { type: 'code', label: (label ?? openLabel ?? '').trim(), code: tidyCode(code ?? inline ?? openCode ?? '') })
+    blocks.push(...prose(text.slice(end, index)), {
+      type: 'code',
+      label: (label ?? openLabel ?? '').trim(),
+      code: tidyCode(code ?? inline ?? openCode ?? ''),
+    })
     end = index + whole.length
   }
   return [...blocks, ...prose(text.slice(end))]
@@ -35,14 +45,24 @@ export function splitAtFences(given: string, prose: (text: string) => Block[]): 
 
 export const isTableRow = (line = '') => line.trim().startsWith('|')
 export const isTableRule = (line = '') => /^\|?\s*:?-{3,}/.test(line.trim())
-export const cellsOf = (line = '') => line.trim().replace(/^\||\|$/g, '').split('|').map(cell => cell.trim())
+export const cellsOf = (line = '') =>
+  line
+    .trim()
+    .replace(/^\||\|$/g, '')
+    .split('|')
+    .map(cell => cell.trim())
 
 function readItem(line: string | undefined, { marker }: Dialect): Item | undefined {
   // The colon in a URL or a time of day doesn't end a label.
   // The blanks before the label are bounded, or a long run of them takes seconds.
-  const shape = new RegExp(`^(?:${marker})\\s{0,20}(?:\\*\\*)?([^:：]{2,15}?)(?:\\*\\*)?\\s*(?:：|:(?!//)(?!(?<=\\d:)\\d))(.+)$`, 's')
+  const shape = new RegExp(
+    `^(?:${marker})\\s{0,20}(?:\\*\\*)?([^:：]{2,15}?)(?:\\*\\*)?\\s*(?:：|:(?!//)(?!(?<=\\d:)\\d))(.+)$`,
+    's',
+  )
   const [, label, value] = shape.exec(line?.trim() ?? '') ?? []
-  return label && value ? { label: label.replaceAll('**', '').trim(), value: value.replaceAll('**', '').trim() } : undefined
+  return label && value
+    ? { label: label.replaceAll('**', '').trim(), value: value.replaceAll('**', '').trim() }
+    : undefined
 }
 
 /** The run of items from a line on, in groups, and the line after it. */
@@ -55,7 +75,7 @@ function readGroups(lines: string[], start: number, dialect: Dialect) {
     if (!item && (!group || lines[end]?.trim() || !readItem(lines[end + 1], dialect))) break
     if (!item) group = undefined
     else if (group && !TITLE_LABEL.test(item.label)) group.push(item)
-    else groups.push(group = [item])
+    else groups.push((group = [item]))
   }
   return { groups, end }
 }
@@ -67,7 +87,11 @@ export function findCards(text: string, dialect: Dialect): Block[] {
   const pending: string[] = []
 
   function flush() {
-    const text = pending.splice(0).join('\n').replace(/\n{3,}/g, '\n\n').trim()
+    const text = pending
+      .splice(0)
+      .join('\n')
+      .replace(/\n{3,}/g, '\n\n')
+      .trim()
     if (text) blocks.push({ type: 'text', text })
   }
 
@@ -81,7 +105,9 @@ export function findCards(text: string, dialect: Dialect): Block[] {
     const heading = before.length <= 30 && !dialect.noHeading.test(before) ? before.replace(/[：:]$/, '') : ''
     if (heading) pending.pop()
     if (heading && groups.length > 1) pending.push(`${heading}：`)
-    addCards(groups.map((items, place) => itemCardModel(items, (groups.length === 1 && heading) || `数据项 ${place + 1}`)))
+    addCards(
+      groups.map((items, place) => itemCardModel(items, (groups.length === 1 && heading) || `数据项 ${place + 1}`)),
+    )
   }
 
   for (let at = 0; at < lines.length;) {
@@ -95,7 +121,7 @@ export function findCards(text: string, dialect: Dialect): Block[] {
     const { groups, end } = readGroups(lines, at, dialect)
     const [first, second] = groups.flat()
     if (second) addGroups(groups)
-    else pending.push(first ? `${dialect.bullet} ${first.label}：${first.value}` : lines[at] ?? '')
+    else pending.push(first ? `${dialect.bullet} ${first.label}：${first.value}` : (lines[at] ?? ''))
     at = Math.max(end, at + 1)
   }
   flush()

@@ -11,7 +11,9 @@ export type RepeatRisk = keyof typeof WARNINGS
 
 declare module '@/platform/storage' {
   /** By the question's id, oldest first. Kept out of the snapshot, whose fields the service defines. */
-  interface StoredValues { norv_ai_repeat_risks: Record<string, unknown> }
+  interface StoredValues {
+    norv_ai_repeat_risks: Record<string, unknown>
+  }
 }
 
 const KEPT_RISKS = 500
@@ -29,4 +31,5 @@ export function setRepeatRisk(questionId: string, risk: RepeatRisk | undefined) 
   storage.set('norv_ai_repeat_risks', Object.fromEntries(risks.slice(-KEPT_RISKS)))
 }
 
-export const confirmRepeat = (risk: RepeatRisk) => confirm(WARNINGS[risk], { title: '可能已经生效', confirmText: '仍要发送', cancelText: '先去核对' })
+export const confirmRepeat = (risk: RepeatRisk) =>
+  confirm(WARNINGS[risk], { title: '可能已经生效', confirmText: '仍要发送', cancelText: '先去核对' })

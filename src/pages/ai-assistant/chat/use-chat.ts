@@ -13,7 +13,11 @@ import { askForAnswer, askToStop, historyUpTo } from './request'
 import type { Info } from './use-info'
 
 /** A pending answer and its actions. Once it is stopped, anything that arrives is ignored. */
-interface AiRequestFlow { requestId: string, regeneratingAnswerId?: string, life: AbortController }
+interface AiRequestFlow {
+  requestId: string
+  regeneratingAnswerId?: string
+  life: AbortController
+}
 
 interface ChatHost extends ActionHost {
   cancelAppActionConfirm: () => void
@@ -24,7 +28,8 @@ interface ChatHost extends ActionHost {
   revealAnswer: (id: string) => void
 }
 
-const upTo = (messages: AiMessage[], id: string) => messages.slice(0, messages.findIndex(message => message.id === id) + 1 || undefined)
+const upTo = (messages: AiMessage[], id: string) =>
+  messages.slice(0, messages.findIndex(message => message.id === id) + 1 || undefined)
 
 function withVersion({ answerVersions: before }: AiMessage, content: string, requestId: string) {
   const answerVersions = [...before, content].slice(-MAX_ANSWER_VERSIONS)
@@ -43,7 +48,10 @@ export function useChat(info: Info, host: ChatHost) {
   const messages = computed(() => store.value.local.active.value?.messages ?? [])
   const find = (id: string) => messages.value.find(message => message.id === id)
 
-  async function answerQuestion(question: AiMessage, { requestId, regeneratingAnswerId, life: { signal } }: AiRequestFlow) {
+  async function answerQuestion(
+    question: AiMessage,
+    { requestId, regeneratingAnswerId, life: { signal } }: AiRequestFlow,
+  ) {
     const [{ local, titles }, id] = [store.value, conversationId.value]
     const earlierRisk = repeatRiskOf(question.id)
     const executedBefore = earlierRisk === 'executed'
@@ -51,18 +59,23 @@ export function useChat(info: Info, host: ChatHost) {
     if (!executedBefore) setRepeatRisk(question.id, 'unanswered')
     const outcome = await askForAnswer(requestId, historyUpTo(messages.value, question), signal)
     if (signal.aborted) return
-    if ('content' in outcome) setRepeatRisk(question.id, executedBefore || hasAutoExecuted(outcome.actions) ? 'executed' : undefined)
+    if ('content' in outcome)
+      setRepeatRisk(question.id, executedBefore || hasAutoExecuted(outcome.actions) ? 'executed' : undefined)
     else if ('signedOut' in outcome || outcome.refused) setRepeatRisk(question.id, earlierRisk)
 
     if ('signedOut' in outcome) return handleForcedLogout(outcome.signedOut)
     if ('failure' in outcome) {
       if (!regeneratingAnswerId) local.changeMessage(id, question.id, () => ({ failed: true }))
-      return showToast({ title: regeneratingAnswerId && outcome.vague ? '重新生成失败，原回答已保留' : outcome.failure, duration: 2600 })
+      return showToast({
+        title: regeneratingAnswerId && outcome.vague ? '重新生成失败，原回答已保留' : outcome.failure,
+        duration: 2600,
+      })
     }
 
     const answer = makeMessage('assistant', outcome.content, requestId)
     host.revealAnswer(regeneratingAnswerId ?? answer.id)
-    if (regeneratingAnswerId) local.changeMessage(id, regeneratingAnswerId, old => withVersion(old, outcome.content, requestId))
+    if (regeneratingAnswerId)
+      local.changeMessage(id, regeneratingAnswerId, old => withVersion(old, outcome.content, requestId))
     else local.changeMessages(id, earlier => [...earlier, answer])
     if (!regeneratingAnswerId && info.titleGenerationEnabled) void titles.generateConversationTitle(id)
 
@@ -80,16 +93,17 @@ export function useChat(info: Info, host: ChatHost) {
     host.scrollToBottom()
     try {
       await answerQuestion(question, flow)
-    }
-    finally {
+    } finally {
       if (activeRequestFlow.value === flow) activeRequestFlow.value = undefined
     }
   }
 
   /** Sends a question once more, and drops what follows the message `last`. */
-  function askAgain(old: AiMessage, { last = '', answerId }: { last?: string, answerId?: string } = {}) {
+  function askAgain(old: AiMessage, { last = '', answerId }: { last?: string; answerId?: string } = {}) {
     const question = { ...old, failed: false, requestId: createRequestId() }
-    store.value.local.changeMessages(conversationId.value, all => upTo(all, last).map(message => message.id === question.id ? question : message))
+    store.value.local.changeMessages(conversationId.value, all =>
+      upTo(all, last).map(message => (message.id === question.id ? question : message)),
+    )
     void requestReply(question, answerId)
   }
 
@@ -108,7 +122,7 @@ export function useChat(info: Info, host: ChatHost) {
   /** Asks the user first when sending could run an operation a second time. */
   async function maySend(risk: RepeatRisk | undefined) {
     const asker = store.value
-    if (risk && !host.reviewsEverything() && !await confirmRepeat(risk)) return false
+    if (risk && !host.reviewsEverything() && !(await confirmRepeat(risk))) return false
     return asker === store.value && !page.gone && isReady()
   }
 
@@ -127,7 +141,7 @@ export function useChat(info: Info, host: ChatHost) {
     }
     // Typing an unanswered question anew is a retry too.
     const same = messages.value.filter(({ role, content }) => role === 'user' && content === text).at(-1)
-    if (!await maySend(same && repeatRiskOf(same.id) === 'unanswered' ? 'unanswered' : undefined)) return false
+    if (!(await maySend(same && repeatRiskOf(same.id) === 'unanswered' ? 'unanswered' : undefined))) return false
     ask(text, followupQuote.value)
     followupQuote.value = ''
     return true
@@ -138,17 +152,17 @@ export function useChat(info: Info, host: ChatHost) {
   }
 
   async function useSuggestion(text: string) {
-    if (!loading.value && !await sendQuestion(text) && !inputText.value.trim()) inputText.value = text
+    if (!loading.value && !(await sendQuestion(text)) && !inputText.value.trim()) inputText.value = text
   }
 
   async function retryMessage(question: AiMessage) {
-    if (isReady() && await maySend(repeatRiskOf(question.id))) askAgain(question)
+    if (isReady() && (await maySend(repeatRiskOf(question.id)))) askAgain(question)
   }
 
   /** Tells whether it was sent. */
   async function saveEditedMessage(id: string, text: string) {
     const content = text.trim()
-    if (!content || !isReady() || isTooLong(content) || !await maySend(repeatRiskOf(id))) return false
+    if (!content || !isReady() || isTooLong(content) || !(await maySend(repeatRiskOf(id)))) return false
     const old = find(id)
     // Another phone has deleted the message meanwhile: send the text as a new question.
     if (old) askAgain({ ...old, content, time: formatTime() }, { last: id })
@@ -157,21 +171,29 @@ export function useChat(info: Info, host: ChatHost) {
   }
 
   function questionOf(answerId: string) {
-    const question = find(answerId) && upTo(messages.value, answerId).filter(({ role }) => role === 'user').at(-1)
+    const question =
+      find(answerId) &&
+      upTo(messages.value, answerId)
+        .filter(({ role }) => role === 'user')
+        .at(-1)
     if (!question) showToast({ title: '未找到对应问题' })
     return question
   }
 
   async function performRegenerate(answerId: string) {
     const question = isReady() && questionOf(answerId)
-    if (question && await maySend(repeatRiskOf(question.id))) askAgain(question, { last: answerId, answerId })
+    if (question && (await maySend(repeatRiskOf(question.id)))) askAgain(question, { last: answerId, answerId })
   }
 
   function switchAnswerVersion(id: string, step: 1 | -1) {
-    store.value.local.changeMessage(conversationId.value, id, ({ answerVersions, activeAnswerVersion: shown, content }) => {
-      const activeAnswerVersion = (shown + step + answerVersions.length) % answerVersions.length
-      return { activeAnswerVersion, content: answerVersions[activeAnswerVersion] ?? content }
-    })
+    store.value.local.changeMessage(
+      conversationId.value,
+      id,
+      ({ answerVersions, activeAnswerVersion: shown, content }) => {
+        const activeAnswerVersion = (shown + step + answerVersions.length) % answerVersions.length
+        return { activeAnswerVersion, content: answerVersions[activeAnswerVersion] ?? content }
+      },
+    )
   }
 
   function cancelActiveAiFlow() {
@@ -188,16 +210,33 @@ export function useChat(info: Info, host: ChatHost) {
   }
 
   onUnload(cancelActiveAiFlow)
-  watch(store, (_now, before) => {
-    cancelActiveAiFlow()
-    followupQuote.value = ''
-    // A guest who had to sign in first keeps the typed question.
-    if (before.owner !== GUEST) inputText.value = ''
-  }, { flush: 'sync' })
+  watch(
+    store,
+    (_now, before) => {
+      cancelActiveAiFlow()
+      followupQuote.value = ''
+      // A guest who had to sign in first keeps the typed question.
+      if (before.owner !== GUEST) inputText.value = ''
+    },
+    { flush: 'sync' },
+  )
 
   return reactive({
-    inputText, followupQuote, loading, regeneratingAnswerId, conversationId, messages,
-    ask, sendMessage, useSuggestion, retryMessage, saveEditedMessage, questionOf, performRegenerate, switchAnswerVersion, stopGenerating,
+    inputText,
+    followupQuote,
+    loading,
+    regeneratingAnswerId,
+    conversationId,
+    messages,
+    ask,
+    sendMessage,
+    useSuggestion,
+    retryMessage,
+    saveEditedMessage,
+    questionOf,
+    performRegenerate,
+    switchAnswerVersion,
+    stopGenerating,
   })
 }
 

@@ -6,14 +6,25 @@ import { nameAssistant } from '@/utils/app/assistant'
 import { store } from '../store'
 import { clamp } from '@/platform/clamp'
 
-export const STATUS_TEXTS = { checking: '检测中', online: '在线', disabled: '未开放', forbidden: '无权限', unconfigured: '未配置', offline: '离线', unauthorized: '未登录' }
+export const STATUS_TEXTS = {
+  checking: '检测中',
+  online: '在线',
+  disabled: '未开放',
+  forbidden: '无权限',
+  unconfigured: '未配置',
+  offline: '离线',
+  unauthorized: '未登录',
+}
 type AiStatus = keyof typeof STATUS_TEXTS
 
 const TOLD_STATUSES: AiStatus[] = ['online', 'disabled', 'forbidden', 'unconfigured']
 const DEFAULT_LIMIT = 2000
 
 export const readAiInfo = (info: AiInfo) => ({
-  aiStatus: readNumber(info.service_available) === 1 ? 'online' : TOLD_STATUSES.find(status => status === readText(info.service_status).toLowerCase()) ?? 'offline',
+  aiStatus:
+    readNumber(info.service_available) === 1
+      ? 'online'
+      : (TOLD_STATUSES.find(status => status === readText(info.service_status).toLowerCase()) ?? 'offline'),
   userMessageLimit: clamp(readNumber(info.user_message_limit) || DEFAULT_LIMIT, 50, 10_000),
   titleGenerationEnabled: readNumber(info.title_generation_enabled) === 1,
   conversationSyncEnabled: Number(info.conversation_sync_enabled) !== 0,

@@ -9,7 +9,7 @@ import type { Chat } from './use-chat'
 /** What can be done with a message, and the dialogs that it takes. */
 export function useMessageActions(chat: Chat, scrollToBottom: () => void) {
   /** The message whose panel is open, and its bubble. */
-  const pressed = shallowRef<{ message: AiMessage, bubble: DOMRect }>()
+  const pressed = shallowRef<{ message: AiMessage; bubble: DOMRect }>()
   const editingMessage = shallowRef<AiMessage>()
   const showRegenerateConfirm = ref(false)
   const answerId = ref('')
@@ -42,7 +42,8 @@ export function useMessageActions(chat: Chat, scrollToBottom: () => void) {
   }
 
   async function deleteMessage({ id }: AiMessage) {
-    if (!await confirmOperation(dangerQuestion('删除消息', '确定要删除这条消息吗？删除后此消息及后续回答将被移除。'))) return
+    if (!(await confirmOperation(dangerQuestion('删除消息', '确定要删除这条消息吗？删除后此消息及后续回答将被移除。'))))
+      return
     const place = chat.messages.findIndex(message => message.id === id)
     if (place < 0) return
     store.value.local.changeMessages(chat.conversationId, messages => messages.slice(0, place))
@@ -55,8 +56,16 @@ export function useMessageActions(chat: Chat, scrollToBottom: () => void) {
   })
 
   return reactive({
-    pressed, editingMessage, showRegenerateConfirm, regenerateLaterCount,
-    quote, openMessageEditor, saveEditedMessage, regenerateAnswer, confirmRegenerateAnswer, deleteMessage,
+    pressed,
+    editingMessage,
+    showRegenerateConfirm,
+    regenerateLaterCount,
+    quote,
+    openMessageEditor,
+    saveEditedMessage,
+    regenerateAnswer,
+    confirmRegenerateAnswer,
+    deleteMessage,
   })
 }
 

@@ -35,5 +35,8 @@ export function useOpening(chat: Chat, info: Info, shown: () => void) {
 
   onShow(show)
   watch(store, () => page.shown && show())
-  watch(() => info.titleGenerationEnabled && store.value.sync.ready.value, may => may && store.value.titles.resumeTitles())
+  watch(
+    () => info.titleGenerationEnabled && store.value.sync.ready.value,
+    may => may && store.value.titles.resumeTitles(),
+  )
 }

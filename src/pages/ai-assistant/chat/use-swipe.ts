@@ -13,7 +13,7 @@ const SLACK_PX = 6
 export function useSwipe(direction: () => 1 | -1 | 0, swiped: () => void) {
   const swipeOffset = ref(0)
   const farEnough = computed(() => Math.abs(swipeOffset.value) > ENOUGH_PX)
-  let start: { x: number, y: number } | undefined
+  let start: { x: number; y: number } | undefined
 
   function reset() {
     start = undefined
@@ -23,7 +23,8 @@ export function useSwipe(direction: () => 1 | -1 | 0, swiped: () => void) {
   const listeners = {
     pointerdown({ clientX, clientY, isPrimary, button, target }: PointerEvent) {
       // Code scrolls sideways by itself.
-      if (direction() && isPrimary && !button && !(target as Element).closest('.code-box')) start = { x: clientX, y: clientY }
+      if (direction() && isPrimary && !button && !(target as Element).closest('.code-box'))
+        start = { x: clientX, y: clientY }
     },
     pointermove({ clientX, clientY, pointerId, pointerType, buttons, currentTarget }: PointerEvent) {
       if (!start) return

@@ -46,7 +46,16 @@ export function usePanels(chat: Chat, permissions: Permissions, memory: Memory) 
     if (await confirmOperation(dangerQuestion('删除对话', '确定删除这条历史对话吗？'))) store.value.local.remove(id)
   }
 
-  watch(store, () => showAiSettings.value = showHistory.value = false)
+  watch(store, () => (showAiSettings.value = showHistory.value = false))
 
-  return reactive({ showAiSettings, showHistory, historyPanelMode, openAiSettings, openHistory, createNewConversation, switchConversation, deleteConversation })
+  return reactive({
+    showAiSettings,
+    showHistory,
+    historyPanelMode,
+    openAiSettings,
+    openHistory,
+    createNewConversation,
+    switchConversation,
+    deleteConversation,
+  })
 }

@@ -1,4 +1,11 @@
-import { buildPosterChatItems, MAX_POSTER_PAGES, posterHeight, splitIntoPages, type PosterItem, type PosterLine } from './poster-layout'
+import {
+  buildPosterChatItems,
+  MAX_POSTER_PAGES,
+  posterHeight,
+  splitIntoPages,
+  type PosterItem,
+  type PosterLine,
+} from './poster-layout'
 import type { ShareMessage } from './share-model'
 
 const WIDTH = 750
@@ -14,7 +21,11 @@ type Box = [x: number, y: number, width: number, height: number, radius: number]
 class Poster {
   private readonly styles = getComputedStyle(document.documentElement)
 
-  constructor(private readonly pen: CanvasRenderingContext2D, private readonly name: string, private readonly mascot?: HTMLImageElement) {}
+  constructor(
+    private readonly pen: CanvasRenderingContext2D,
+    private readonly name: string,
+    private readonly mascot?: HTMLImageElement,
+  ) {}
 
   private font(size: number, weight = 400, family = '--font') {
     return `${weight} ${size}px ${this.styles.getPropertyValue(family)}`
@@ -34,7 +45,11 @@ class Poster {
     this.pen.fillText(text, x, y, room)
   }
 
-  private drawPosterRoundRect([x, y, width, height, wanted]: Box, fill: string, outline?: [colour: string, width: number]) {
+  private drawPosterRoundRect(
+    [x, y, width, height, wanted]: Box,
+    fill: string,
+    outline?: [colour: string, width: number],
+  ) {
     const { pen } = this
     const [radius, right, bottom] = [Math.min(wanted, width / 2, height / 2), x + width, y + height]
     pen.beginPath()
@@ -80,7 +95,7 @@ class Poster {
 
   private drawAvatar(own: boolean, y: number) {
     if (!own && !this.mascot) return
-    this.shadowed(grey(0.14), 5, 12, () => own ? this.disc(696, y + 48, 27, BLUE) : this.disc(55, y + 48, 28, '#fff'))
+    this.shadowed(grey(0.14), 5, 12, () => (own ? this.disc(696, y + 48, 27, BLUE) : this.disc(55, y + 48, 28, '#fff')))
     if (own) this.write('我', 687, y + 55, this.font(18, 600), '#fff')
     else if (this.mascot) this.pen.drawImage(this.mascot, 28, y + 21, 54, 54)
   }
@@ -88,13 +103,26 @@ class Poster {
   private drawBubble({ role, lines, quote, continued, width, height }: PosterItem, y: number) {
     const own = role === 'user'
     const x = own ? 658 - width : 94
-    this.shadowed(own ? blue(0.18) : grey(0.08), 7, 18, () => this.drawPosterRoundRect([x, y + 22, width, height, 22], own ? BLUE : '#fff', own ? undefined : [grey(0.1), 1]))
-    this.write((own ? '我' : this.name) + (continued ? ' · 续' : ''), x + 22, y + 54, this.font(17, 600), own ? white(0.72) : BLUE, width - 44)
+    this.shadowed(own ? blue(0.18) : grey(0.08), 7, 18, () =>
+      this.drawPosterRoundRect([x, y + 22, width, height, 22], own ? BLUE : '#fff', own ? undefined : [grey(0.1), 1]),
+    )
+    this.write(
+      (own ? '我' : this.name) + (continued ? ' · 续' : ''),
+      x + 22,
+      y + 54,
+      this.font(17, 600),
+      own ? white(0.72) : BLUE,
+      width - 44,
+    )
 
     let top = y + 87
     if (quote.length) {
-      this.drawPosterRoundRect([x + 18, top - 22, width - 36, 30 * quote.length + 18, 10], own ? white(0.13) : grey(0.08))
-      for (const [place, line] of quote.entries()) this.write(line, x + 31, top + 8 + 30 * place, this.font(18), own ? white(0.78) : '#6e6e73')
+      this.drawPosterRoundRect(
+        [x + 18, top - 22, width - 36, 30 * quote.length + 18, 10],
+        own ? white(0.13) : grey(0.08),
+      )
+      for (const [place, line] of quote.entries())
+        this.write(line, x + 31, top + 8 + 30 * place, this.font(18), own ? white(0.78) : '#6e6e73')
       top += 30 * quote.length + 24
     }
     for (const [place, line] of lines.entries()) {
@@ -124,7 +152,9 @@ class Poster {
     pen.fillRect(42, height - 60, 666, 1)
     this.write(`由 ${this.name} 生成 · 内容仅供参考`, 42, height - 30, this.font(16), '#8e8e93', 600)
     this.write(`${page + 1} / ${count}`, 671, height - 30, this.font(16), '#8e8e93')
-    return new Promise<Blob>((resolve, reject) => pen.canvas.toBlob(picture => picture ? resolve(picture) : reject(new Error('No picture')), 'image/jpeg', 0.92))
+    return new Promise<Blob>((resolve, reject) =>
+      pen.canvas.toBlob(picture => (picture ? resolve(picture) : reject(new Error('No picture'))), 'image/jpeg', 0.92),
+    )
   }
 }
 
@@ -133,10 +163,18 @@ export async function drawPosters(messages: ShareMessage[], name: string) {
   const mascot = Object.assign(new Image(), { src: '/static/res/ip/norv.webp' })
   const pen = document.createElement('canvas').getContext('2d')
   if (!pen) throw new Error('No canvas')
-  const poster = new Poster(pen, name, await mascot.decode().then(() => mascot, () => undefined))
+  const poster = new Poster(
+    pen,
+    name,
+    await mascot.decode().then(
+      () => mascot,
+      () => undefined,
+    ),
+  )
   const all = splitIntoPages(buildPosterChatItems(messages, poster.measure))
   const pages = all.slice(0, MAX_POSTER_PAGES)
   const pictures: Blob[] = []
-  for (const [page, items] of pages.entries()) pictures.push(await poster.drawConversationPosterPage(items, page, pages.length))
+  for (const [page, items] of pages.entries())
+    pictures.push(await poster.drawConversationPosterPage(items, page, pages.length))
   return { pictures, cut: all.length > pages.length }
 }

@@ -13,7 +13,9 @@ export function useShareSelection(chat: Chat, share: (messages: AiMessage[]) => 
   const selectedShareMessageIds = ref(new Set<string>())
   const shareableMessages = computed(() => chat.messages.filter(isShareable))
   const selected = computed(() => shareableMessages.value.filter(({ id }) => selectedShareMessageIds.value.has(id)))
-  const allShareMessagesSelected = computed(() => selected.value.length > 0 && selected.value.length === shareableMessages.value.length)
+  const allShareMessagesSelected = computed(
+    () => selected.value.length > 0 && selected.value.length === shareableMessages.value.length,
+  )
 
   function startMessageShareFromAction({ id }: AiMessage) {
     selectedShareMessageIds.value = new Set([id])
@@ -25,10 +27,12 @@ export function useShareSelection(chat: Chat, share: (messages: AiMessage[]) => 
   }
 
   function toggleAllShareMessages() {
-    selectedShareMessageIds.value = new Set(allShareMessagesSelected.value ? [] : shareableMessages.value.map(({ id }) => id))
+    selectedShareMessageIds.value = new Set(
+      allShareMessagesSelected.value ? [] : shareableMessages.value.map(({ id }) => id),
+    )
   }
 
-  const cancelMessageShareSelection = () => shareSelectMode.value = false
+  const cancelMessageShareSelection = () => (shareSelectMode.value = false)
 
   function shareSelectedMessages() {
     if (!selected.value.length) return showToast({ title: '请至少选择一条消息' })
@@ -40,8 +44,15 @@ export function useShareSelection(chat: Chat, share: (messages: AiMessage[]) => 
   watch(() => chat.conversationId, cancelMessageShareSelection)
 
   return reactive({
-    shareSelectMode, selectedShareMessageIds, selected, allShareMessagesSelected,
-    startMessageShareFromAction, toggleMessageShareSelection, toggleAllShareMessages, cancelMessageShareSelection, shareSelectedMessages,
+    shareSelectMode,
+    selectedShareMessageIds,
+    selected,
+    allShareMessagesSelected,
+    startMessageShareFromAction,
+    toggleMessageShareSelection,
+    toggleAllShareMessages,
+    cancelMessageShareSelection,
+    shareSelectedMessages,
   })
 }
 

@@ -41,7 +41,10 @@ export function useShare(copyLink: (url: string) => unknown) {
     const { id = '', title = '' } = store.value.local.active.value ?? {}
     const { messages, count } = buildConversationShare(given, title)
     if (!messages.length) return showToast({ title: '暂无可分享的内容' })
-    chosen = { conversation_id: id, message_ids: JSON.stringify(given.filter(({ failed }) => !failed).map(message => message.id)) }
+    chosen = {
+      conversation_id: id,
+      message_ids: JSON.stringify(given.filter(({ failed }) => !failed).map(message => message.id)),
+    }
     sharePreviewMessages.value = messages
     shareRedactionCount.value = count
     keepPosters([])
@@ -62,14 +65,19 @@ export function useShare(copyLink: (url: string) => unknown) {
     keepPosters(drawn.pictures)
     activeShareResultType.value = 'image'
     if (drawn.cut) showToast({ title: '对话较长，分享内容已截断', duration: 2600 })
-    const files = drawn.pictures.map((picture, place) => new File([picture], `norv-chat-${place + 1}.jpg`, { type: picture.type }))
+    const files = drawn.pictures.map(
+      (picture, place) => new File([picture], `norv-chat-${place + 1}.jpg`, { type: picture.type }),
+    )
     void sharePictures(files).then(shared => shared || isLeft() || previewSharePosters())
   }
 
-  const generateConversationPoster = () => once('poster', () => makePosters().catch(error => {
-    logMessage('error', 'generateConversationPoster', error)
-    showToast({ title: '生成分享图失败' })
-  }))
+  const generateConversationPoster = () =>
+    once('poster', () =>
+      makePosters().catch(error => {
+        logMessage('error', 'generateConversationPoster', error)
+        showToast({ title: '生成分享图失败' })
+      }),
+    )
 
   async function requestLink() {
     const { conversationSyncEnabled, sync } = store.value
@@ -78,7 +86,10 @@ export function useShare(copyLink: (url: string) => unknown) {
     if (isLeft()) return
     if (!synced) return showToast({ title: '会话同步超时，请稍后重试' })
     const request = askAssistantApi('ai_chat/conversation_share_create', chosen)
-    const reply = await attempt<'ai_chat/conversation_share_create'>(request, { refused: '创建分享链接失败', network: '创建分享链接失败' })
+    const reply = await attempt<'ai_chat/conversation_share_create'>(request, {
+      refused: '创建分享链接失败',
+      network: '创建分享链接失败',
+    })
     if (!reply || isLeft()) return
     const made = readLink(reply.data)
     if (made.url) link.value = made
@@ -86,7 +97,7 @@ export function useShare(copyLink: (url: string) => unknown) {
   }
 
   async function shareConversationWithSystem(url: string) {
-    if (!await share({ text: url })) await copyLink(url)
+    if (!(await share({ text: url }))) await copyLink(url)
   }
 
   async function createConversationShareLink() {
@@ -96,28 +107,50 @@ export function useShare(copyLink: (url: string) => unknown) {
     activeShareResultType.value = 'link'
     const { url, unverified_assistant_count: left } = link.value
     const notice = `有 ${left} 条旧版或历史版本 AI 回答无法验证，未包含在公开链接中。`
-    if (isNew && left > 0 && !await confirm(notice, { title: '部分回答未包含', confirmText: '继续分享', showCancel: false })) return
+    if (
+      isNew &&
+      left > 0 &&
+      !(await confirm(notice, { title: '部分回答未包含', confirmText: '继续分享', showCancel: false }))
+    )
+      return
     await shareConversationWithSystem(url)
   }
 
   async function revokeConversationShareLink() {
     const share_token = link.value?.share_token
-    if (!share_token || !await confirmOperation(dangerQuestion('撤销分享链接', '撤销后，已经发送出去的链接也会立即失效。', '确认撤销'))) return
+    if (
+      !share_token ||
+      !(await confirmOperation(dangerQuestion('撤销分享链接', '撤销后，已经发送出去的链接也会立即失效。', '确认撤销')))
+    )
+      return
     await once('link', async () => {
       const request = askAssistantApi('ai_chat/conversation_share_revoke', { share_token })
-      if (!await attempt<'ai_chat/conversation_share_revoke'>(request, { refused: '撤销失败', network: '撤销失败' })) return
+      if (!(await attempt<'ai_chat/conversation_share_revoke'>(request, { refused: '撤销失败', network: '撤销失败' })))
+        return
       link.value = undefined
       activeShareResultType.value = sharePosterPaths.value.length ? 'image' : ''
       showToast({ title: '分享链接已撤销' })
     })
   }
 
-  watch(store, () => showShareDialog.value = false)
+  watch(store, () => (showShareDialog.value = false))
   onUnload(() => keepPosters([]))
 
   return reactive({
-    showShareDialog, sharePreviewMessages, shareRedactionCount, sharePosterPaths, link, activeShareResultType, sharePosterGenerating, shareLinkCreating,
-    prepareConversationShare, closeConversationShare, generateConversationPoster, previewSharePosters, createConversationShareLink, revokeConversationShareLink,
+    showShareDialog,
+    sharePreviewMessages,
+    shareRedactionCount,
+    sharePosterPaths,
+    link,
+    activeShareResultType,
+    sharePosterGenerating,
+    shareLinkCreating,
+    prepareConversationShare,
+    closeConversationShare,
+    generateConversationPoster,
+    previewSharePosters,
+    createConversationShareLink,
+    revokeConversationShareLink,
   })
 }
 

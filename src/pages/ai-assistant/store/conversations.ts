@@ -9,8 +9,13 @@ import { makeConversation, makeId, mergeConversationSnapshots, newestFirst, with
 function inOrder(kept: KeptConversations): KeptConversations {
   const conversations = kept.conversations.length ? newestFirst(kept.conversations) : [makeConversation()]
   const ids = conversations.map(({ id }) => id)
-  const activeConversationId = ids.includes(kept.activeConversationId) ? kept.activeConversationId : ids[0] ?? ''
-  return { ...kept, conversations, activeConversationId, unsaved: [...new Set(kept.unsaved)].filter(id => ids.includes(id)) }
+  const activeConversationId = ids.includes(kept.activeConversationId) ? kept.activeConversationId : (ids[0] ?? '')
+  return {
+    ...kept,
+    conversations,
+    activeConversationId,
+    unsaved: [...new Set(kept.unsaved)].filter(id => ids.includes(id)),
+  }
 }
 
 /**
@@ -27,13 +32,19 @@ export function createConversations(owner: string, life: AbortSignal, changed: (
   function set(changes: Partial<KeptConversations>) {
     if (life.aborted) return
     state.value = inOrder({ ...state.value, ...changes })
-    writeKept(state.value).then(() => writeFailed = false, () => {
-      if (!writeFailed) showToast({ title: '对话保存到本机失败，请检查存储空间', duration: 3000 })
-      writeFailed = true
-    })
+    writeKept(state.value).then(
+      () => (writeFailed = false),
+      () => {
+        if (!writeFailed) showToast({ title: '对话保存到本机失败，请检查存储空间', duration: 3000 })
+        writeFailed = true
+      },
+    )
   }
 
-  const replaced = (conversation: AiConversation) => [conversation, ...state.value.conversations.filter(({ id }) => id !== conversation.id)]
+  const replaced = (conversation: AiConversation) => [
+    conversation,
+    ...state.value.conversations.filter(({ id }) => id !== conversation.id),
+  ]
 
   function put(conversation: AiConversation, changes: Partial<KeptConversations> = {}) {
     set({ conversations: replaced(conversation), unsaved: [...state.value.unsaved, conversation.id], ...changes })
@@ -52,7 +63,9 @@ export function createConversations(owner: string, life: AbortSignal, changed: (
   }
 
   const changeMessage = (id: string, messageId: string, edit: (message: AiMessage) => Partial<AiMessage>) =>
-    changeMessages(id, messages => messages.map(message => message.id === messageId ? { ...message, ...edit(message) } : message))
+    changeMessages(id, messages =>
+      messages.map(message => (message.id === messageId ? { ...message, ...edit(message) } : message)),
+    )
 
   /** The conversation being left moves to the top, without being marked as changed for the merge. */
   function switchTo(activeConversationId: string) {
@@ -73,14 +86,20 @@ export function createConversations(owner: string, life: AbortSignal, changed: (
     if (!conversation) return
     const { conversations, deletions } = state.value
     const event = { eventId: makeId('deletion', 8), deleteType: 'delete', deletedAt: Date.now(), conversation }
-    set({ conversations: conversations.filter(other => other !== conversation), deletions: [...deletions, event].slice(-MAX_DELETIONS) })
+    set({
+      conversations: conversations.filter(other => other !== conversation),
+      deletions: [...deletions, event].slice(-MAX_DELETIONS),
+    })
     changed()
   }
 
   /** Takes a newer copy from the cloud, and reapplies only the local unsaved changes. */
   function takeCloudCopy(cloud: ConversationSnapshot, version: number, keepActive: boolean) {
     const { activeConversationId, conversations, unsaved, deletions } = state.value
-    const own = { activeConversationId: keepActive ? activeConversationId : '', conversations: conversations.filter(({ id }) => unsaved.includes(id)) }
+    const own = {
+      activeConversationId: keepActive ? activeConversationId : '',
+      conversations: conversations.filter(({ id }) => unsaved.includes(id)),
+    }
     set({ ...mergeConversationSnapshots(cloud, own, deletions), version })
   }
 
@@ -100,7 +119,22 @@ export function createConversations(owner: string, life: AbortSignal, changed: (
     if (syncOff !== state.value.syncOff) set({ syncOff })
   }
 
-  return { state, active, restored, find, set, change, changeMessages, changeMessage, switchTo, startNew, remove, takeCloudCopy, markSaved, setSyncOff }
+  return {
+    state,
+    active,
+    restored,
+    find,
+    set,
+    change,
+    changeMessages,
+    changeMessage,
+    switchTo,
+    startNew,
+    remove,
+    takeCloudCopy,
+    markSaved,
+    setSyncOff,
+  }
 }
 
 export type Conversations = ReturnType<typeof createConversations>

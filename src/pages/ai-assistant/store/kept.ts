@@ -3,17 +3,29 @@ import { readText } from '@/api/read'
 import { database } from '@/platform/database'
 import { storage } from '@/platform/storage'
 import { isLogin } from '@/utils/account/session'
-import { COPIES_PREFIX, dropSavedCopies, hasUnsaved, MAX_DELETIONS, readCopies, readKept, type KeptConversations } from '@/utils/app/conversation-copies'
+import {
+  COPIES_PREFIX,
+  dropSavedCopies,
+  hasUnsaved,
+  MAX_DELETIONS,
+  readCopies,
+  readKept,
+  type KeptConversations,
+} from '@/utils/app/conversation-copies'
 import { makeConversation, makeId, mergeConversations, mergeConversationSnapshots } from './records'
 
 /** Where earlier versions of the app kept them. */
 const FORMER_KEYS = [
-  'norv_ai_chat_messages', 'norv_ai_conversations', 'norv_ai_active_conversation', 'norv_ai_conversation_version', 'norv_ai_conversation_owner',
+  'norv_ai_chat_messages',
+  'norv_ai_conversations',
+  'norv_ai_active_conversation',
+  'norv_ai_conversation_version',
+  'norv_ai_conversation_owner',
   'norv_ai_pending_conversation_deletions',
 ] as const
 
 declare module '@/platform/storage' {
-  interface StoredValues extends Record<typeof FORMER_KEYS[number], unknown> {}
+  interface StoredValues extends Record<(typeof FORMER_KEYS)[number], unknown> {}
 }
 
 export const GUEST = 'guest'
@@ -40,13 +52,22 @@ function readFormer(owner: string): KeptConversations {
 
 /** Applies one copy's unsaved changes to another that is based on the same or a later cloud version. */
 function joinCopies(base: KeptConversations, other: KeptConversations): KeptConversations {
-  const changed = other.conversations.filter(({ id }) => other.unsaved.includes(id)).map(conversation => {
-    const known = base.conversations.find(({ id }) => id === conversation.id)
-    if (!known || (base.version === other.version && !base.unsaved.includes(known.id))) return conversation
-    return known.updatedAt > conversation.updatedAt ? mergeConversations(conversation, known) : mergeConversations(known, conversation)
-  })
-  const deletions = [...new Map([...other.deletions, ...base.deletions].map(event => [event.eventId, event])).values()].slice(-MAX_DELETIONS)
-  const rest = { ...base, conversations: base.conversations.filter(({ id }) => !changed.some(conversation => conversation.id === id)) }
+  const changed = other.conversations
+    .filter(({ id }) => other.unsaved.includes(id))
+    .map(conversation => {
+      const known = base.conversations.find(({ id }) => id === conversation.id)
+      if (!known || (base.version === other.version && !base.unsaved.includes(known.id))) return conversation
+      return known.updatedAt > conversation.updatedAt
+        ? mergeConversations(conversation, known)
+        : mergeConversations(known, conversation)
+    })
+  const deletions = [
+    ...new Map([...other.deletions, ...base.deletions].map(event => [event.eventId, event])).values(),
+  ].slice(-MAX_DELETIONS)
+  const rest = {
+    ...base,
+    conversations: base.conversations.filter(({ id }) => !changed.some(conversation => conversation.id === id)),
+  }
   const snapshot = mergeConversationSnapshots(rest, { ...base, conversations: changed }, deletions)
   return { ...base, ...snapshot, unsaved: [...base.unsaved, ...other.unsaved], deletions }
 }
@@ -66,14 +87,20 @@ export function createKeeper(owner: string) {
     await dropSavedCopies(owner).catch(() => undefined)
     if (!copies.length) return owner === GUEST ? readKept({}) : readFormer(owner)
     for (const { stamp } of copies) takenIn.add(stamp)
-    return copies.sort((one, other) => other.version - one.version).map(readKept).reduce(joinCopies)
+    return copies
+      .sort((one, other) => other.version - one.version)
+      .map(readKept)
+      .reduce(joinCopies)
   }
 
   async function writeKept(kept: KeptConversations) {
     if (owner === GUEST) return
     const stamp = makeId('copy', 8)
     takenIn.add(stamp)
-    await database.update(key, stored => [{ ...kept, stamp }, ...readCopies(stored).filter(copy => !takenIn.has(copy.stamp) && hasUnsaved(copy))])
+    await database.update(key, stored => [
+      { ...kept, stamp },
+      ...readCopies(stored).filter(copy => !takenIn.has(copy.stamp) && hasUnsaved(copy)),
+    ])
     storage.remove(...FORMER_KEYS)
   }
 

@@ -1,11 +1,18 @@
-import { MAX_CONVERSATIONS, type AiConversation, type AiMessage, type ConversationDeletionEvent, type ConversationSnapshot } from '@/api/assistant/conversations'
+import {
+  MAX_CONVERSATIONS,
+  type AiConversation,
+  type AiMessage,
+  type ConversationDeletionEvent,
+  type ConversationSnapshot,
+} from '@/api/assistant/conversations'
 import { phoneDay } from '@/api/time'
 import { randomText } from '@/utils/text/random'
 
 export const NEW_TITLE = '新对话'
 
 /** "ai_mjl3k2_x81…" */
-export const makeId = (prefix: string, length: number) => `${prefix}_${Date.now().toString(36)}_${randomText(length, '0123456789abcdefghijklmnopqrstuvwxyz')}`
+export const makeId = (prefix: string, length: number) =>
+  `${prefix}_${Date.now().toString(36)}_${randomText(length, '0123456789abcdefghijklmnopqrstuvwxyz')}`
 export const createRequestId = () => makeId('ai', 12)
 
 /** "07:05" */
@@ -13,16 +20,21 @@ export const formatTime = (moment = Date.now()) => new Date(moment).toTimeString
 
 export function formatConversationTime(moment: number) {
   const date = new Date(moment || Date.now())
-  return phoneDay(date.getTime()) === phoneDay() ? formatTime(date.getTime()) : `${date.getMonth() + 1}月${date.getDate()}日`
+  return phoneDay(date.getTime()) === phoneDay()
+    ? formatTime(date.getTime())
+    : `${date.getMonth() + 1}月${date.getDate()}日`
 }
 
 /** The first characters of a text, without half an emoji at their end. */
 export const firstChars = (text: string, length: number) => text.slice(0, length).replace(/[\uD800-\uDBFF]$/, '')
-export const shorten = (text: string, length: number) => text.length > length ? `${firstChars(text, length)}…` : text
+export const shorten = (text: string, length: number) => (text.length > length ? `${firstChars(text, length)}…` : text)
 
 export const makeMessage = (role: AiMessage['role'], content: string, requestId: string, quote = ''): AiMessage => ({
   id: `${Date.now()}-${randomText(12, '0123456789abcdef')}`,
-  role, content, quote, requestId,
+  role,
+  content,
+  quote,
+  requestId,
   time: formatTime(),
   failed: false,
   answerVersions: role === 'assistant' ? [content] : [],
@@ -36,22 +48,45 @@ export function withMessages(conversation: AiConversation, messages: AiMessage[]
   const changed = { ...conversation, messages, updatedAt: Date.now() }
   if (conversation.titleSource === 'ai') return changed
   const question = messages.find(({ role }) => role === 'user')
-  return { ...changed, title: makeConversationTitle(question?.content ?? ''), titleSource: question ? 'fallback' : 'default' }
+  return {
+    ...changed,
+    title: makeConversationTitle(question?.content ?? ''),
+    titleSource: question ? 'fallback' : 'default',
+  }
 }
 
-export const makeConversation = (messages: AiMessage[] = []) => withMessages({
-  id: makeId('conversation', 7), title: NEW_TITLE, titleSource: 'default', titleStatus: 'idle', titleRequestId: '', createdAt: Date.now(), updatedAt: 0, messages,
-}, messages)
+export const makeConversation = (messages: AiMessage[] = []) =>
+  withMessages(
+    {
+      id: makeId('conversation', 7),
+      title: NEW_TITLE,
+      titleSource: 'default',
+      titleStatus: 'idle',
+      titleRequestId: '',
+      createdAt: Date.now(),
+      updatedAt: 0,
+      messages,
+    },
+    messages,
+  )
 
-export const newestFirst = (conversations: AiConversation[]) => [...conversations].sort((one, other) => other.updatedAt - one.updatedAt).slice(0, MAX_CONVERSATIONS)
+export const newestFirst = (conversations: AiConversation[]) =>
+  [...conversations].sort((one, other) => other.updatedAt - one.updatedAt).slice(0, MAX_CONVERSATIONS)
 
 export function mergeConversations(base: AiConversation, incoming: AiConversation): AiConversation {
   const messages = new Map([...base.messages, ...incoming.messages].map(message => [message.id, message]))
-  return { ...incoming.updatedAt >= base.updatedAt ? incoming : base, messages: [...messages.values()].sort((one, other) => one.id < other.id ? -1 : 1) }
+  return {
+    ...(incoming.updatedAt >= base.updatedAt ? incoming : base),
+    messages: [...messages.values()].sort((one, other) => (one.id < other.id ? -1 : 1)),
+  }
 }
 
 /** Deletions win over both sides; of a conversation that both have, no message is lost. */
-export function mergeConversationSnapshots(base: ConversationSnapshot, incoming: ConversationSnapshot, deletions: ConversationDeletionEvent[]): ConversationSnapshot {
+export function mergeConversationSnapshots(
+  base: ConversationSnapshot,
+  incoming: ConversationSnapshot,
+  deletions: ConversationDeletionEvent[],
+): ConversationSnapshot {
   const merged = new Map(base.conversations.map(conversation => [conversation.id, conversation]))
   for (const conversation of incoming.conversations) {
     const known = merged.get(conversation.id)
@@ -59,6 +94,8 @@ export function mergeConversationSnapshots(base: ConversationSnapshot, incoming:
   }
   for (const { deleteType, conversation } of deletions) if (deleteType === 'delete') merged.delete(conversation.id)
   const conversations = newestFirst([...merged.values()])
-  const wanted = [incoming.activeConversationId, base.activeConversationId].find(id => conversations.some(conversation => conversation.id === id))
+  const wanted = [incoming.activeConversationId, base.activeConversationId].find(id =>
+    conversations.some(conversation => conversation.id === id),
+  )
   return { activeConversationId: wanted ?? conversations[0]?.id ?? '', conversations }
 }

@@ -40,7 +40,8 @@ export function createSync(local: Conversations, official: Official, life: Abort
 
   function scheduleConversationSync(delay: number) {
     clearTimeout(timer)
-    if (dirty && conflicts < MAX_CONFLICTS && mayAsk()) timer = setTimeout(() => inTurn(syncConversationsToServer), delay)
+    if (dirty && conflicts < MAX_CONFLICTS && mayAsk())
+      timer = setTimeout(() => inTurn(syncConversationsToServer), delay)
   }
 
   function changed() {
@@ -55,8 +56,7 @@ export function createSync(local: Conversations, official: Official, life: Abort
     const cloud = readSnapshot(snapshot)
     if (readNumber(exists) !== 1 || !cloud.conversations.length) {
       local.set({ version, unsaved: kept.conversations.filter(({ messages }) => messages.length).map(({ id }) => id) })
-    }
-    else if (version !== kept.version || !(dirty || hasUnsaved(kept))) {
+    } else if (version !== kept.version || !(dirty || hasUnsaved(kept))) {
       local.takeCloudCopy(cloud, version, dirty || hasUnsaved(kept))
       if (hasUnsaved(kept)) showToast({ title: '检测到云端更新，已合并本地修改', duration: 3000 })
     }
@@ -78,7 +78,11 @@ export function createSync(local: Conversations, official: Official, life: Abort
     dirty = false
     const { version, activeConversationId, conversations, deletions } = local.state.value
     const snapshot = { activeConversationId, conversations }
-    const fields = { version, snapshot: JSON.stringify(snapshot), deleted_conversations: JSON.stringify(deletions.slice(0, DELETIONS_PER_SAVE)) }
+    const fields = {
+      version,
+      snapshot: JSON.stringify(snapshot),
+      deleted_conversations: JSON.stringify(deletions.slice(0, DELETIONS_PER_SAVE)),
+    }
     const reply = await askAssistantApi('ai_chat/conversation_save', fields, { timeout: 15_000 }).catch(() => undefined)
 
     if (reply?.code === 0 && reply.data) {
@@ -89,7 +93,8 @@ export function createSync(local: Conversations, official: Official, life: Abort
       return scheduleConversationSync(RESAVE_DELAY_MS)
     }
     dirty = true
-    if (reply?.code !== VERSION_CONFLICT) return scheduleConversationSync(Math.min(LONGEST_DELAY_MS, RESAVE_DELAY_MS * 2 ** failures++))
+    if (reply?.code !== VERSION_CONFLICT)
+      return scheduleConversationSync(Math.min(LONGEST_DELAY_MS, RESAVE_DELAY_MS * 2 ** failures++))
     if (++conflicts < MAX_CONFLICTS) return loadRemoteConversations()
     if (mayAsk()) showToast({ title: '会话合并保存仍有冲突，本地记录已保留，请稍后重试', duration: 3500 })
   }

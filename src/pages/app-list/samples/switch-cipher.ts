@@ -5,7 +5,12 @@ import { drawAppKeys } from '@/utils/apps/cipher-keys'
  * The settings with another cipher switched on. Existing keys stay and missing ones are generated; undefined if that
  * isn't possible.
  */
-export function withCipher(config: SafeConfig, catalogue: readonly CryptoType[], type: number | undefined, appId: number): SafeConfig | undefined {
+export function withCipher(
+  config: SafeConfig,
+  catalogue: readonly CryptoType[],
+  type: number | undefined,
+  appId: number,
+): SafeConfig | undefined {
   if (type === undefined) return undefined
   const cipher = cipherOf(catalogue, type)
   if (!catalogue.includes(cipher)) return undefined
@@ -19,6 +24,7 @@ export function withCipher(config: SafeConfig, catalogue: readonly CryptoType[],
     aes_iv: config.aes_iv || drawn.aes_iv || '',
   }
   const field = keyFieldOf(cipher)
-  const needed = cipher.key_field === 'rsa' ? [config.rsa_public_key, config.rsa_private_key] : field ? [switched[field]] : []
+  const needed =
+    cipher.key_field === 'rsa' ? [config.rsa_public_key, config.rsa_private_key] : field ? [switched[field]] : []
   return needed.every(Boolean) ? switched : undefined
 }

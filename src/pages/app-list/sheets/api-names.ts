@@ -1,13 +1,19 @@
 import { readFields, readJson, readText } from '@/api/read'
 
 /** An interface's old name, and the one that the developer gives it. */
-export interface ApiNameRow { original: string, newname: string }
+export interface ApiNameRow {
+  original: string
+  newname: string
+}
 
 /** Unreadable JSON gives no rows. */
 export function readApiNames(text: string): ApiNameRow[] {
   const { original_names, new_names } = readFields(readJson(text))
   if (!Array.isArray(original_names) || !Array.isArray(new_names)) return []
-  return original_names.map((original, place) => ({ original: readText(original), newname: readText(new_names[place]) }))
+  return original_names.map((original, place) => ({
+    original: readText(original),
+    newname: readText(new_names[place]),
+  }))
 }
 
 /** The mapping to send, or the first invalid row's error. Blank rows are skipped. */

@@ -19,16 +19,18 @@ const HIGHLIGHT_MS = 3200
  * Reads a window's messages. Unchanged messages, and an unchanged list, keep their identity so that nothing re-renders.
  */
 function messageReader() {
-  let known = new Map<number, { source: string, message: ChatMessage }>()
+  let known = new Map<number, { source: string; message: ChatMessage }>()
   let list: ChatMessage[] = []
   return (value: unknown) => {
     const before = known
-    known = new Map(readList(value, sent => {
-      if (!isRecord(sent)) return undefined
-      const [id, source] = [readNumber(sent.id), JSON.stringify(sent)]
-      const same = before.get(id)
-      return [id, same?.source === source ? same : { source, message: readMessage(sent) }] as const
-    }))
+    known = new Map(
+      readList(value, sent => {
+        if (!isRecord(sent)) return undefined
+        const [id, source] = [readNumber(sent.id), JSON.stringify(sent)]
+        const same = before.get(id)
+        return [id, same?.source === source ? same : { source, message: readMessage(sent) }] as const
+      }),
+    )
     const messages = [...known.values()].map(({ message }) => message)
     if (messages.length !== list.length || messages.some((message, place) => message !== list[place])) list = messages
     return list
@@ -74,7 +76,8 @@ export function useChatWindow(session: Session, position: (anchor: Anchor) => vo
     loading = true
     if (!silent) failure.value = ''
     let reply = await requestWindow(selectorOf(first, latest))
-    if (version === requestVersion && !first && !latest && reply?.code === 0 && leavesReaderBehind(reply.data)) reply = await requestWindow({ latest_window: 1 })
+    if (version === requestVersion && !first && !latest && reply?.code === 0 && leavesReaderBehind(reply.data))
+      reply = await requestWindow({ latest_window: 1 })
     if (version !== requestVersion) return false
     loading = false
 
@@ -98,7 +101,7 @@ export function useChatWindow(session: Session, position: (anchor: Anchor) => vo
   async function apply(data: unknown, version: number, first: boolean, latest: boolean) {
     const sent = readWindowState(data)
     if (JSON.stringify(sent) !== JSON.stringify(state.value)) state.value = sent
-    const shown = messages.value = readMessages(readFields(data).messages)
+    const shown = (messages.value = readMessages(readFields(data).messages))
     initialPositioned.value = true
     failure.value = ''
     if (latest) newestOwed = false
@@ -157,5 +160,15 @@ export function useChatWindow(session: Session, position: (anchor: Anchor) => vo
     void jumpToLatest()
   })
 
-  return { messages, state, initialPositioned, failure, highlightedMentionId, loadMessages, jumpToLatest, jumpToMentionMessage, jumpToQuoted }
+  return {
+    messages,
+    state,
+    initialPositioned,
+    failure,
+    highlightedMentionId,
+    loadMessages,
+    jumpToLatest,
+    jumpToMentionMessage,
+    jumpToQuoted,
+  }
 }

@@ -24,7 +24,11 @@ export function afterEdit(before: string, after: string) {
 }
 
 /** The message that is being written, and its sending. */
-export function useDraft(session: Session, { messages, state, initialPositioned, loadMessages }: ChatWindowModel, focusComposer: () => void) {
+export function useDraft(
+  session: Session,
+  { messages, state, initialPositioned, loadMessages }: ChatWindowModel,
+  focusComposer: () => void,
+) {
   const { mindExpiry } = useExpiry()
   const { busy: sending, once } = useOnce()
   const content = ref('')
@@ -36,7 +40,7 @@ export function useDraft(session: Session, { messages, state, initialPositioned,
   let standing = ''
   /** That text was delivered, and is removed once the composition ends. */
   let cutDue = false
-  watch(content, text => standing = text.startsWith(standing) ? standing : '', { flush: 'sync' })
+  watch(content, text => (standing = text.startsWith(standing) ? standing : ''), { flush: 'sync' })
 
   function cutSentWords() {
     if (!cutDue) return
@@ -69,7 +73,8 @@ export function useDraft(session: Session, { messages, state, initialPositioned,
 
   function startQuote(message: ChatMessage) {
     quoteMessage.value = message
-    if (session.isPublicChat && !message.mine && message.user && !content.value.includes(`@${message.user} `)) addMention(message.user)
+    if (session.isPublicChat && !message.mine && message.user && !content.value.includes(`@${message.user} `))
+      addMention(message.user)
     focusComposer()
   }
 
@@ -81,7 +86,10 @@ export function useDraft(session: Session, { messages, state, initialPositioned,
   }
 
   const snapshot = () => ({
-    text: content.value, quote: quoteMessage.value, editRecallId, afterId: messages.value.at(-1)?.id ?? 0,
+    text: content.value,
+    quote: quoteMessage.value,
+    editRecallId,
+    afterId: messages.value.at(-1)?.id ?? 0,
     // Without the newest window, only the time tells a new message from an old one with the same text.
     since: initialPositioned.value && !state.value.has_newer ? 0 : Date.now() - CLOCK_SLACK_MS,
   })
@@ -92,7 +100,10 @@ export function useDraft(session: Session, { messages, state, initialPositioned,
 
   function isShown({ text, afterId, since }: Sent) {
     const words = text.trim()
-    const shown = messages.value.filter(({ id, mine, content, date }) => mine && id > afterId && content === words && (readServiceTime(date) ?? 0) >= since)
+    const shown = messages.value.filter(
+      ({ id, mine, content, date }) =>
+        mine && id > afterId && content === words && (readServiceTime(date) ?? 0) >= since,
+    )
     return shown.length > delivered.filter(other => other.afterId === afterId && other.text.trim() === words).length
   }
 
@@ -117,28 +128,34 @@ export function useDraft(session: Session, { messages, state, initialPositioned,
   }
   watch(messages, settleDoubt, { flush: 'sync' })
 
-  const sendMessage = () => once('send', async () => {
-    cutSentWords()
-    const sent = snapshot()
-    if (!sent.text.trim()) return
-    if (doubtful?.text.trim() === sent.text.trim()) standing = sent.text
-    // Don't resend the same text until the newest window has shown that it wasn't delivered.
-    if (doubtful && standing && (!await loadMessages(false, true) || !doubtful)) return
-    doubtful = undefined
-    standing = content.value.startsWith(sent.text) ? sent.text : ''
+  const sendMessage = () =>
+    once('send', async () => {
+      cutSentWords()
+      const sent = snapshot()
+      if (!sent.text.trim()) return
+      if (doubtful?.text.trim() === sent.text.trim()) standing = sent.text
+      // Don't resend the same text until the newest window has shown that it wasn't delivered.
+      if (doubtful && standing && (!(await loadMessages(false, true)) || !doubtful)) return
+      doubtful = undefined
+      standing = content.value.startsWith(sent.text) ? sent.text : ''
 
-    const request = mindExpiry(session.sendText({ content: sent.text.trim(), quote_id: sent.quote?.id ?? 0, edit_recall_id: sent.editRecallId }))
-    if (await attempt(request, { refused: '发送失败', network: '网络错误' })) {
-      delivered = [...delivered.filter(({ afterId }) => afterId === sent.afterId), sent]
-      clear(sent)
-      void loadMessages(false, true)
-    }
-    else if (await wentUnanswered(request)) {
-      doubtful = sent
-      settleDoubt()
-      await loadMessages(true, true)
-    }
-  })
+      const request = mindExpiry(
+        session.sendText({
+          content: sent.text.trim(),
+          quote_id: sent.quote?.id ?? 0,
+          edit_recall_id: sent.editRecallId,
+        }),
+      )
+      if (await attempt(request, { refused: '发送失败', network: '网络错误' })) {
+        delivered = [...delivered.filter(({ afterId }) => afterId === sent.afterId), sent]
+        clear(sent)
+        void loadMessages(false, true)
+      } else if (await wentUnanswered(request)) {
+        doubtful = sent
+        settleDoubt()
+        await loadMessages(true, true)
+      }
+    })
 
   function sendGreeting(text: string) {
     if (sending.value) return
@@ -151,5 +168,19 @@ export function useDraft(session: Session, { messages, state, initialPositioned,
     focusComposer()
   }
 
-  return { content, composing, quoteMessage, sending, once, type, write, addMention, startQuote, editRecalledMessage, sendMessage, sendGreeting, useDirectGreeting }
+  return {
+    content,
+    composing,
+    quoteMessage,
+    sending,
+    once,
+    type,
+    write,
+    addMention,
+    startQuote,
+    editRecalledMessage,
+    sendMessage,
+    sendGreeting,
+    useDirectGreeting,
+  }
 }

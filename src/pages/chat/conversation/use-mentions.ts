@@ -30,7 +30,10 @@ export function useMentions(session: Session, { content, composing, type, write 
     void loadMentionMembers()
   }
   // A blank ends the name, unless an input method has put it between two syllables.
-  watch([content, composing], ([text, isComposing]) => showMentionPanel.value &&= (isComposing ? TRAILING : /@[^\s@]*$/).test(text))
+  watch(
+    [content, composing],
+    ([text, isComposing]) => (showMentionPanel.value &&= (isComposing ? TRAILING : /@[^\s@]*$/).test(text)),
+  )
 
   const matchingMembers = computed(() => {
     const wanted = TRAILING.exec(content.value)?.[1]?.toLowerCase() ?? ''

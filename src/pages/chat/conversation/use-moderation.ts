@@ -37,13 +37,19 @@ export function useModeration(session: Session, { messages, state, loadMessages 
 
   /** In the order chosen; none at all outside the select mode. */
   const selectedIds = shallowRef<number[]>()
-  const startSelect = ({ id }: ChatMessage) => selectedIds.value = [id]
-  const cancelSelect = () => selectedIds.value = undefined
+  const startSelect = ({ id }: ChatMessage) => (selectedIds.value = [id])
+  const cancelSelect = () => (selectedIds.value = undefined)
   const page = usePage()
   useBackClose(() => selectedIds.value !== undefined && page.isOnTop, cancelSelect)
 
   // Deselect messages recalled meanwhile: they no longer have a checkbox.
-  watch(messages, shown => selectedIds.value &&= selectedIds.value.filter(id => !shown.some(message => message.id === id && message.system)))
+  watch(
+    messages,
+    shown =>
+      (selectedIds.value &&= selectedIds.value.filter(
+        id => !shown.some(message => message.id === id && message.system),
+      )),
+  )
 
   function toggleSelected(message: ChatMessage) {
     const ids = selectedIds.value ?? []
@@ -53,12 +59,21 @@ export function useModeration(session: Session, { messages, state, loadMessages 
 
   const recallOne = ({ id }: ChatMessage) => once(`recall ${id}`, () => manageAction(session.recallRequest(id)))
 
-  const recallSelected = () => once('recall selected', async () => {
-    const ids = selectedIds.value ?? []
-    if (!ids.length) return showToast({ title: '请选择消息' })
-    if (await confirmOperation({ variant: 'ios', title: '批量撤回', message: `确定撤回已选的 ${ids.length} 条消息吗？`, confirmText: '确定', confirmDanger: true }))
-      await manageAction(session.recallRequest(ids), cancelSelect)
-  })
+  const recallSelected = () =>
+    once('recall selected', async () => {
+      const ids = selectedIds.value ?? []
+      if (!ids.length) return showToast({ title: '请选择消息' })
+      if (
+        await confirmOperation({
+          variant: 'ios',
+          title: '批量撤回',
+          message: `确定撤回已选的 ${ids.length} 条消息吗？`,
+          confirmText: '确定',
+          confirmDanger: true,
+        })
+      )
+        await manageAction(session.recallRequest(ids), cancelSelect)
+    })
 
   const muting = shallowRef<ChatMessage>()
   const muteMinutes = ref('60')
@@ -71,9 +86,24 @@ export function useModeration(session: Session, { messages, state, loadMessages 
   function muteUser() {
     const minutes = readNumber(muteMinutes.value)
     if (minutes < 1) return showToast({ title: '请输入有效分钟数' })
-    if (muting.value) void manageAction(formPost('chat_manage_action', { action: 'mute', uid: muting.value.uid, minutes }))
+    if (muting.value)
+      void manageAction(formPost('chat_manage_action', { action: 'mute', uid: muting.value.uid, minutes }))
     muting.value = undefined
   }
 
-  return { canManage, chatRole, mayManage, selectedIds, startSelect, cancelSelect, toggleSelected, recallOne, recallSelected, muting, muteMinutes, openMuteAction, muteUser }
+  return {
+    canManage,
+    chatRole,
+    mayManage,
+    selectedIds,
+    startSelect,
+    cancelSelect,
+    toggleSelected,
+    recallOne,
+    recallSelected,
+    muting,
+    muteMinutes,
+    openMuteAction,
+    muteUser,
+  }
 }

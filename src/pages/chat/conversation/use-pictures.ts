@@ -14,8 +14,7 @@ export const isSticker = ({ image, image_type }: ChatMessage) => image !== '' &&
 async function choosePicture(sourceType?: PictureSource[]) {
   try {
     return (await chooseImage({ count: 1, sourceType }))[0]
-  }
-  catch {
+  } catch {
     showToast({ title: '无法选择图片，请检查相册和相机权限' })
   }
 }
@@ -27,7 +26,7 @@ export function usePictureSending({ loadMessages }: ChatWindowModel, { once }: D
   /** Reloads after a lost reply too, to show whether it was delivered. */
   async function post(request: ReturnType<typeof formPost<'chat_upload'>>, refused: string) {
     const sent = await attempt(request, { refused, network: '网络错误' })
-    if (sent || await wentUnanswered(request)) void loadMessages(!sent, true)
+    if (sent || (await wentUnanswered(request))) void loadMessages(!sent, true)
     return Boolean(sent)
   }
 
@@ -36,13 +35,19 @@ export function usePictureSending({ loadMessages }: ChatWindowModel, { once }: D
     if (picture) await post(upload('chat_upload', picture.file, {}, { name: picture.name }), '图片发送失败')
   }
 
-  const sendSavedEmoji = (image_url: string, sent: () => void) => once('send', async () => {
-    if (await post(mindExpiry(formPost('chat_upload', { mode: 'send_saved', image_url })), '表情发送失败')) sent()
-  })
+  const sendSavedEmoji = (image_url: string, sent: () => void) =>
+    once('send', async () => {
+      if (await post(mindExpiry(formPost('chat_upload', { mode: 'send_saved', image_url })), '表情发送失败')) sent()
+    })
 
   async function chooseCustomEmoji() {
     const picture = await choosePicture()
-    const reply = picture && await attempt(upload('chat_upload', picture.file, { mode: 'emoji' }, { name: picture.name }), { refused: '表情上传失败', network: '网络错误' })
+    const reply =
+      picture &&
+      (await attempt(upload('chat_upload', picture.file, { mode: 'emoji' }, { name: picture.name }), {
+        refused: '表情上传失败',
+        network: '网络错误',
+      }))
     if (!reply) return
     const sticker = reply.data?.emoji
     if (!isImageEmoji(sticker)) return showToast({ title: '表情上传失败' })
@@ -55,5 +60,9 @@ export function usePictureSending({ loadMessages }: ChatWindowModel, { once }: D
 
 export function previewPhoto(message: ChatMessage, messages: ChatMessage[]) {
   const photos = messages.filter(other => other.image && !isSticker(other))
-  previewImage(photos.map(({ image }) => image), photos.findIndex(({ id }) => id === message.id), { save: saveShownPicture })
+  previewImage(
+    photos.map(({ image }) => image),
+    photos.findIndex(({ id }) => id === message.id),
+    { save: saveShownPicture },
+  )
 }

@@ -20,15 +20,20 @@ export function useResponses({ loadMessages }: ChatWindowModel) {
   const { mindExpiry } = useExpiry()
   const { once } = useOnce()
 
-  const sendReaction = ({ id }: ChatMessage, emoji: string) => once(`${id} ${emoji}`, async () => {
-    if (await attempt(formPost('chat_reaction', { id, emoji }), { refused: '回应失败', network: '网络错误' })) await loadMessages(true)
-  })
+  const sendReaction = ({ id }: ChatMessage, emoji: string) =>
+    once(`${id} ${emoji}`, async () => {
+      if (await attempt(formPost('chat_reaction', { id, emoji }), { refused: '回应失败', network: '网络错误' }))
+        await loadMessages(true)
+    })
 
   async function claimRedPacket({ red_packet: packet }: ChatMessage) {
     if (!packet?.packet_no) return
     if (whyClosed(packet)) return showToast({ title: whyClosed(packet) })
     await once(packet.packet_no, async () => {
-      const reply = await attempt(mindExpiry(formPost('chat_red_packet_claim', { packet_no: packet.packet_no })), { refused: '领取失败', network: '网络错误' })
+      const reply = await attempt(mindExpiry(formPost('chat_red_packet_claim', { packet_no: packet.packet_no })), {
+        refused: '领取失败',
+        network: '网络错误',
+      })
       if (!reply) return
       showToast({ title: `领取 ${writeYuan(readFen(reply.data?.amount) ?? 0)} 元`, icon: 'success' })
       await loadMessages(true)

@@ -5,9 +5,11 @@ export const MOST_MINUTES = 43_200
 export const MOST_SECONDS = 3600
 
 /** What a field holds, if that lies between 0 and `most`. An empty one holds 0. */
-export const typedUpTo = (text: string, most: number) => Number(text) >= 0 && Number(text) <= most ? Number(text) : undefined
+export const typedUpTo = (text: string, most: number) =>
+  Number(text) >= 0 && Number(text) <= most ? Number(text) : undefined
 
-export const muteMinutesLeft = ({ all_mute_until }: GlobalControl, now = Date.now()) => Math.max(0, Math.ceil((all_mute_until - now / 1000) / 60))
+export const muteMinutesLeft = ({ all_mute_until }: GlobalControl, now = Date.now()) =>
+  Math.max(0, Math.ceil((all_mute_until - now / 1000) / 60))
 
 export function globalMuteHint(text: string) {
   const minutes = readNumber(text)

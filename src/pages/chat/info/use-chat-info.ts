@@ -25,23 +25,31 @@ const TEXTS = { refused: '操作失败', network: '网络错误' }
 /** What is known of the room or of one group, and the way to change it. */
 export function useChatInfo(groupId: number) {
   const isGroup = groupId > 0
-  const info = useLatest(() => isGroup ? queryGet('group_detail', { group_id: groupId }) : queryGet('chat_info', {}), data => readInfo(isGroup, data), { refused: '加载失败' })
+  const info = useLatest(
+    () => (isGroup ? queryGet('group_detail', { group_id: groupId }) : queryGet('chat_info', {})),
+    data => readInfo(isGroup, data),
+    { refused: '加载失败' },
+  )
   const { busy, once } = useOnce()
 
   async function send(change: RoomChange | GroupChange | NoticeChange) {
-    const [act, fields] = isGroup ? ['group_manage', { ...change as GroupChange, group_id: groupId }] as const : ['chat_info_action', change as RoomChange] as const
-    if (change.action === 'notice_save' && !change.id) return attemptCarefully(formPost, act, fields, { ...TEXTS, reload: info.load })
+    const [act, fields] = isGroup
+      ? (['group_manage', { ...(change as GroupChange), group_id: groupId }] as const)
+      : (['chat_info_action', change as RoomChange] as const)
+    if (change.action === 'notice_save' && !change.id)
+      return attemptCarefully(formPost, act, fields, { ...TEXTS, reload: info.load })
     return attempt(reloading(formPost, info.load)(act, fields), TEXTS)
   }
 
   /** Stays busy until the new state has loaded, so that no switch is toggled from a stale one. */
-  const act = (change: Parameters<typeof send>[0], success: string, then?: () => void) => once('act', async () => {
-    const reply = await send(change)
-    if (!reply) return
-    showToast({ title: reply.msg || success, icon: 'success' })
-    then?.()
-    if (change.action !== 'set_speak_interval') await info.load()
-  })
+  const act = (change: Parameters<typeof send>[0], success: string, then?: () => void) =>
+    once('act', async () => {
+      const reply = await send(change)
+      if (!reply) return
+      showToast({ title: reply.msg || success, icon: 'success' })
+      then?.()
+      if (change.action !== 'set_speak_interval') await info.load()
+    })
 
   return { isGroup, info, busy, act }
 }

@@ -21,7 +21,17 @@ export interface PacketForm {
 
 export function newPacketForm(sessionType: ChatKind, peerUid = 0, groupId = 0): PacketForm {
   const isDirect = sessionType === 'direct'
-  return { sessionType, peerUid, groupId, packetType: isDirect ? 'normal' : 'lucky', exclusive: isDirect, balanceType: 'rmb', amount: '', totalCount: '1', blessing: DEFAULT_BLESSING }
+  return {
+    sessionType,
+    peerUid,
+    groupId,
+    packetType: isDirect ? 'normal' : 'lucky',
+    exclusive: isDirect,
+    balanceType: 'rmb',
+    amount: '',
+    totalCount: '1',
+    blessing: DEFAULT_BLESSING,
+  }
 }
 
 export const isForOne = ({ exclusive, sessionType }: PacketForm) => exclusive || sessionType === 'direct'
@@ -29,14 +39,17 @@ export const isForOne = ({ exclusive, sessionType }: PacketForm) => exclusive ||
 /** The amount is that of each share, not of the whole packet. */
 export const isPerShare = (form: PacketForm) => !isForOne(form) && form.packetType === 'normal'
 
-const countOf = (form: PacketForm) => isForOne(form) || !form.totalCount ? 1 : Math.trunc(Number(form.totalCount))
+const countOf = (form: PacketForm) => (isForOne(form) || !form.totalCount ? 1 : Math.trunc(Number(form.totalCount)))
 
-export const previewAmount = (form: PacketForm) => writeYuan((typedFen(form.amount) ?? 0) * (isPerShare(form) && countOf(form) > 0 ? countOf(form) : 1))
+export const previewAmount = (form: PacketForm) =>
+  writeYuan((typedFen(form.amount) ?? 0) * (isPerShare(form) && countOf(form) > 0 ? countOf(form) : 1))
 
 export function hintText({ exclusive, targetUser, sessionType, packetType }: PacketForm) {
   if (exclusive) return targetUser ? `专属红包仅 ${targetUser.user} 可领取` : '请先选择专属领取人'
   if (sessionType === 'direct') return '私聊红包固定为普通红包，只有对方可领取'
-  return packetType === 'lucky' ? '填写总金额，每个人领取金额随机，最低每人0.01元' : '填写单个红包金额，实际扣款=单个金额×红包个数'
+  return packetType === 'lucky'
+    ? '填写总金额，每个人领取金额随机，最低每人0.01元'
+    : '填写单个红包金额，实际扣款=单个金额×红包个数'
 }
 
 /** The first thing that is wrong; empty when it can be sent. */

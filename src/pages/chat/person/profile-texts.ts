@@ -12,19 +12,20 @@ export const daysOf = ({ member_days }: CommunityProfile) => member_days || 1
 export const roleNameOf = ({ chat_role_name }: CommunityProfile) => chat_role_name || '聊天室成员'
 export const sinceOf = ({ member_since }: CommunityProfile) => member_since.slice(0, 10)
 
-export const powerTagSrc = ({ power_level }: CommunityProfile) => power_level === 0 ? '/static/res/wd_1.png' : power_level === 5 ? '/static/res/wd_3.png' : '/static/res/wd_2.png'
+export const powerTagSrc = ({ power_level }: CommunityProfile) =>
+  power_level === 0 ? '/static/res/wd_1.png' : power_level === 5 ? '/static/res/wd_3.png' : '/static/res/wd_2.png'
 
 export const profileRows = (info: CommunityProfile) => ({
-  'UID': shownUid(info),
-  '昵称': info.user || '--',
-  '性别': { 1: '男', 2: '女' }[info.sex] ?? '保密',
-  '年龄': info.age > 0 ? `${info.age} 岁` : '保密',
+  UID: shownUid(info),
+  昵称: info.user || '--',
+  性别: { 1: '男', 2: '女' }[info.sex] ?? '保密',
+  年龄: info.age > 0 ? `${info.age} 岁` : '保密',
   'IP 属地': info.ip_location || '未知',
-  '会员等级': info.power || '普通用户',
-  '聊天室身份': roleNameOf(info),
-  '注册时间': sinceOf(info) || '--',
-  '陪伴天数': `${daysOf(info)} 天`,
-  '发言数': formatNum(info.message_count),
+  会员等级: info.power || '普通用户',
+  聊天室身份: roleNameOf(info),
+  注册时间: sinceOf(info) || '--',
+  陪伴天数: `${daysOf(info)} 天`,
+  发言数: formatNum(info.message_count),
 })
 
 export function coverTip({ exts, max_size, audit_mode, audit_name, cover_status, cover_reason }: CoverOptions) {

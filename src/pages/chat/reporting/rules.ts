@@ -2,17 +2,22 @@ import type { EvidenceMessage, EvidenceRule, MessageRef, ReportLimits, ReportTyp
 
 export const SOURCES = { direct: '私聊', group: '共同群聊', public: '公共聊天室' }
 
-export const ruleLabel = (rule: EvidenceRule) => rule === 'required' ? '必填' : '选填'
+export const ruleLabel = (rule: EvidenceRule) => (rule === 'required' ? '必填' : '选填')
 export const messageKey = ({ source, group_id, id }: MessageRef) => `${source}:${group_id}:${id}`
-export const messageText = ({ type, content, selectable }: EvidenceMessage) => type === 'text' ? content : type === 'image' && selectable ? '[图片证据]' : '[媒体消息]'
+export const messageText = ({ type, content, selectable }: EvidenceMessage) =>
+  type === 'text' ? content : type === 'image' && selectable ? '[图片证据]' : '[媒体消息]'
 
 /** An emoji counts as one. */
 export const lengthOf = (text: string) => [...text].length
 
 /** "3/5", or "3" where there is no limit. */
-export const outOf = (count: number, most: number) => Number.isFinite(most) ? `${count}/${most}` : String(count)
+export const outOf = (count: number, most: number) => (Number.isFinite(most) ? `${count}/${most}` : String(count))
 
-interface Entries { reason: string, images: { id: string | number }[], selected: unknown[] }
+interface Entries {
+  reason: string
+  images: { id: string | number }[]
+  selected: unknown[]
+}
 
 /** What is wrong with a report; nothing when it can go out. */
 export function validate(type: ReportType | undefined, limits: ReportLimits, { reason, images, selected }: Entries) {

@@ -5,10 +5,19 @@ import { REPORT_TEXTS, useReportRequest } from './request'
 import { messageKey } from './rules'
 
 function blankList() {
-  return { groups: [] as CommonGroup[], messages: [] as EvidenceMessage[], page: 1, hasMore: true, loading: false, error: '' }
+  return {
+    groups: [] as CommonGroup[],
+    messages: [] as EvidenceMessage[],
+    page: 1,
+    hasMore: true,
+    loading: false,
+    error: '',
+  }
 }
 
-const joined = <Row>(rows: Row[], more: Row[], key: (row: Row) => unknown) => [...new Map([...rows, ...more].map(row => [key(row), row])).values()]
+const joined = <Row>(rows: Row[], more: Row[], key: (row: Row) => unknown) => [
+  ...new Map([...rows, ...more].map(row => [key(row), row])).values(),
+]
 
 /**
  * The reported member's messages in one chat, paged. Each chat has its own list, so a late reply can't fill the wrong
@@ -28,9 +37,14 @@ export function useEvidence(target_uid: number) {
     const fields = { target_uid, source: source.value, group_id: group.value?.id ?? 0, page: list.page }
     const reply = await request(() => queryGet('report_evidence', fields)).catch(() => undefined)
     list.loading = false
-    if (reply?.code !== 0) return list.error = reply ? reply.msg || REPORT_TEXTS.refused : REPORT_TEXTS.network
+    if (reply?.code !== 0) return (list.error = reply ? reply.msg || REPORT_TEXTS.refused : REPORT_TEXTS.network)
     const found = readEvidencePage(reply.data)
-    Object.assign(list, { groups: joined(list.groups, found.groups, ({ id }) => id), messages: joined(list.messages, found.list, messageKey), page: list.page + 1, hasMore: found.has_more })
+    Object.assign(list, {
+      groups: joined(list.groups, found.groups, ({ id }) => id),
+      messages: joined(list.messages, found.list, messageKey),
+      page: list.page + 1,
+      hasMore: found.has_more,
+    })
   }
 
   function selectGroup(chosen?: CommonGroup) {

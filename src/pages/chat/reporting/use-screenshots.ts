@@ -10,7 +10,11 @@ import { reloading } from '@/utils/request/reloading'
 import { useReportRequest } from './request'
 
 /** `id` is the attachment's, once the service has it. */
-export interface Screenshot extends PickedPicture { key: number, id: string | number, failed: boolean }
+export interface Screenshot extends PickedPicture {
+  key: number
+  id: string | number
+  failed: boolean
+}
 
 const MOST_AT_ONCE = 9
 
@@ -23,10 +27,13 @@ export function useScreenshots(target_uid: number, limits: ReportLimits, type: (
 
   async function uploadImage(image: Screenshot) {
     image.failed = false
-    const reply = await request(() => upload('report_upload', image.file, { target_uid, type_id: type().id }, { name: image.name })).catch(() => undefined)
+    const reply = await request(() =>
+      upload('report_upload', image.file, { target_uid, type_id: type().id }, { name: image.name }),
+    ).catch(() => undefined)
     image.id = reply?.code === 0 ? readId(reply.data?.attachment_id) : ''
     image.failed = !image.id
-    if (image.failed) notify(!reply ? '图片上传失败，请重试' : isErrorPage(reply) ? '上传响应异常，请重试' : reply.msg || '上传失败')
+    if (image.failed)
+      notify(!reply ? '图片上传失败，请重试' : isErrorPage(reply) ? '上传响应异常，请重试' : reply.msg || '上传失败')
   }
 
   /**
@@ -36,25 +43,35 @@ export function useScreenshots(target_uid: number, limits: ReportLimits, type: (
   const unanswered = new Set<Screenshot['id']>()
 
   function removeAttachment(id: Screenshot['id']) {
-    const sent = request(() => reloading(formPost, () => unanswered.add(id))('report_remove_attachment', { target_uid, attachment_id: id }))
-    return attempt(sent.then(reply => unanswered.has(id) && !isErrorPage(reply) && reply.code !== -401 ? { ...reply, code: 0 } as typeof reply : reply), texts)
+    const sent = request(() =>
+      reloading(formPost, () => unanswered.add(id))('report_remove_attachment', { target_uid, attachment_id: id }),
+    )
+    return attempt(
+      sent.then(reply =>
+        unanswered.has(id) && !isErrorPage(reply) && reply.code !== -401
+          ? ({ ...reply, code: 0 } as typeof reply)
+          : reply,
+      ),
+      texts,
+    )
   }
 
   /** Tells whether the screenshot is gone. */
   async function release({ key, id }: Screenshot) {
-    if (id && !await removeAttachment(id)) return false
+    if (id && !(await removeAttachment(id))) return false
     images.value = images.value.filter(image => image.key !== key)
     return true
   }
 
   async function releaseAll() {
-    for (const image of images.value) if (!await release(image)) return false
+    for (const image of images.value) if (!(await release(image))) return false
     return true
   }
 
   async function addImages() {
     const room = () => limits.image_count - images.value.length
-    const pictures = await chooseImage({ count: Math.min(room(), MOST_AT_ONCE) }).catch(() => void notify('选择图片失败')) ?? []
+    const pictures =
+      (await chooseImage({ count: Math.min(room(), MOST_AT_ONCE) }).catch(() => void notify('选择图片失败'))) ?? []
     await once('images', async () => {
       for (const picture of pictures.slice(0, room())) {
         if (picture.file.size > limits.image_size) {
@@ -69,10 +86,17 @@ export function useScreenshots(target_uid: number, limits: ReportLimits, type: (
   }
 
   return reactive({
-    images, uploading, addImages, releaseAll,
+    images,
+    uploading,
+    addImages,
+    releaseAll,
     retryImage: (image: Screenshot) => once('images', () => uploadImage(image)),
     removeImage: (image: Screenshot) => once('images', () => release(image)),
-    preview: ({ url }: Screenshot) => previewImage(images.value.map(image => image.url), url),
+    preview: ({ url }: Screenshot) =>
+      previewImage(
+        images.value.map(image => image.url),
+        url,
+      ),
   })
 }
 

@@ -8,7 +8,8 @@ import { noDrawReason } from './gifts'
 
 const signedIn = () => ({ token: activeToken() })
 
-export const openDrawRecords = ({ id }: Activity) => id && push('/pages/discover/activity-gift-records', { activity_id: id })
+export const openDrawRecords = ({ id }: Activity) =>
+  id && push('/pages/discover/activity-gift-records', { activity_id: id })
 
 /** Shows the reason when drawing isn't allowed. */
 export function mayDraw(activity: Activity) {
@@ -20,13 +21,20 @@ export function mayDraw(activity: Activity) {
 /** After a lost reply, only the records show what the draw cost and won. */
 async function leadToRecords(activity: Activity) {
   const text = '没有收到抽奖结果，本次可能已经扣费并开奖。再次抽奖前，请先到抽奖记录核对。'
-  if (await confirm(text, { title: '网络异常', confirmText: '查看记录', cancelText: '稍后再说' })) await openDrawRecords(activity)
+  if (await confirm(text, { title: '网络异常', confirmText: '查看记录', cancelText: '稍后再说' }))
+    await openDrawRecords(activity)
 }
 
 /** The draw's result; on failure it shows the error and returns undefined. A draw on a stage doesn't dim the screen. */
-export async function requestDraw(activity: Activity, title: string, play_mode?: string): Promise<DrawResult | undefined> {
+export async function requestDraw(
+  activity: Activity,
+  title: string,
+  play_mode?: string,
+): Promise<DrawResult | undefined> {
   const done = showLoading({ title, mask: !play_mode })
-  const reply = await actQueryPost('draw_activity_gift', { activity_id: activity.id, play_mode }, signedIn()).catch(() => undefined)
+  const reply = await actQueryPost('draw_activity_gift', { activity_id: activity.id, play_mode }, signedIn()).catch(
+    () => undefined,
+  )
   done()
   if (!reply || isErrorPage(reply)) void leadToRecords(activity)
   else if (reply.code !== 0 || !reply.data) showToast({ title: reply.msg || '抽奖失败' })
@@ -40,7 +48,7 @@ export function tellResult({ won }: DrawResult) {
 }
 
 /** Tells whether the prize was issued. */
-export async function redeemGift(win: { receive_id: string, pending_redeem: boolean }) {
+export async function redeemGift(win: { receive_id: string; pending_redeem: boolean }) {
   if (!win.receive_id) return false
   const request = actQueryPost('app_activity_redeem', { receive_id: win.receive_id }, signedIn())
   const reply = await attempt(request, { loading: '兑换中...', refused: '兑换失败', network: '网络异常，请稍后重试' })

@@ -27,10 +27,13 @@ export function useActivities(held: Ref<boolean> = ref(false)) {
   }
   onLoad(loadActivities)
 
-  const list = computed(() => config.value?.list.filter(({ id }) => !entranceActivityId || id === entranceActivityId) ?? [])
+  const list = computed(
+    () => config.value?.list.filter(({ id }) => !entranceActivityId || id === entranceActivityId) ?? [],
+  )
 
   return reactive({
-    list, failure,
+    list,
+    failure,
     load: loadActivities,
     ready: computed(() => Boolean(config.value)),
     banners: computed(() => config.value?.banners ?? []),

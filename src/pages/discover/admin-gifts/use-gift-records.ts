@@ -14,8 +14,10 @@ import { reloading } from '@/utils/request/reloading'
 
 const network = '网络错误，请稍后重试'
 
-export const formatGiftValue = ({ gift_value_text, gift_type_label, gift_type }: AdminGiftRecord) => gift_value_text || gift_type_label || gift_type || '礼品'
-export const displayTime = ({ pending_sign, addtime, signed_at, deliver_time }: AdminGiftRecord) => (pending_sign ? addtime : signed_at || deliver_time || addtime) || '-'
+export const formatGiftValue = ({ gift_value_text, gift_type_label, gift_type }: AdminGiftRecord) =>
+  gift_value_text || gift_type_label || gift_type || '礼品'
+export const displayTime = ({ pending_sign, addtime, signed_at, deliver_time }: AdminGiftRecord) =>
+  (pending_sign ? addtime : signed_at || deliver_time || addtime) || '-'
 
 export function useGiftRecords() {
   const page = usePage()
@@ -33,13 +35,26 @@ export function useGiftRecords() {
   }
 
   async function request(page: number, pagesize: number, signal: AbortSignal) {
-    const reply = await queryGet('app_admin_gift_records', { page, pagesize, status_filter: statusFilter.value }, { signal })
+    const reply = await queryGet(
+      'app_admin_gift_records',
+      { page, pagesize, status_filter: statusFilter.value },
+      { signal },
+    )
     if (!isRecord(reply.data)) return { ...reply, code: reply.code || 1 }
     // Trust the total even if the service says that there are no more.
     const listed: number = (page > 1 ? records.list.length : 0) + (reply.data.list?.length ?? 0)
-    return { ...reply, data: { ...reply.data, has_more: reply.data.has_more === true || listed < readNumber(reply.data.total) } }
+    return {
+      ...reply,
+      data: { ...reply.data, has_more: reply.data.has_more === true || listed < readNumber(reply.data.total) },
+    }
   }
-  const records = usePagedList<ReturnType<typeof read>>(request, { read, limit: 20, grow: 'scroll', refused: '礼品记录加载失败', network })
+  const records = usePagedList<ReturnType<typeof read>>(request, {
+    read,
+    limit: 20,
+    grow: 'scroll',
+    refused: '礼品记录加载失败',
+    network,
+  })
 
   async function loadRecords() {
     swipedId.value = 0
@@ -58,33 +73,57 @@ export function useGiftRecords() {
   const { once, running } = useOnce()
   const signingId = ref('')
 
-  const signGift = (record: ReturnType<typeof read>) => once('sign', async () => {
-    signingId.value = record.receive_id
-    const reply = await formPost('app_admin_gift_sign', { receive_id: record.receive_id }).catch(() => undefined)
-    signingId.value = ''
-    if (!reply) return showToast({ title: network })
-    if (reply.code !== 0 && !isAlreadySigned(reply)) return showToast({ title: reply.msg || '签收失败，请稍后重试' })
-    Object.assign(record, { status: 1, status_text: '已到账', pending_sign: false })
-    succeed((reply.code === 0 && reply.msg) || '礼品已到账')
-  })
+  const signGift = (record: ReturnType<typeof read>) =>
+    once('sign', async () => {
+      signingId.value = record.receive_id
+      const reply = await formPost('app_admin_gift_sign', { receive_id: record.receive_id }).catch(() => undefined)
+      signingId.value = ''
+      if (!reply) return showToast({ title: network })
+      if (reply.code !== 0 && !isAlreadySigned(reply)) return showToast({ title: reply.msg || '签收失败，请稍后重试' })
+      Object.assign(record, { status: 1, status_text: '已到账', pending_sign: false })
+      succeed((reply.code === 0 && reply.msg) || '礼品已到账')
+    })
 
   const post = reloading(formPost, loadRecords)
 
   const deleteTarget = ref<AdminGiftRecord>()
-  const deleteGift = () => once('delete', async () => {
-    if (!deleteTarget.value) return
-    if (!await attempt(post('app_admin_gift_delete', { receive_id: deleteTarget.value.receive_id }), { refused: '删除失败，请稍后重试', network })) return
-    deleteTarget.value = undefined
-    succeed('已删除')
-  })
+  const deleteGift = () =>
+    once('delete', async () => {
+      if (!deleteTarget.value) return
+      if (
+        !(await attempt(post('app_admin_gift_delete', { receive_id: deleteTarget.value.receive_id }), {
+          refused: '删除失败，请稍后重试',
+          network,
+        }))
+      )
+        return
+      deleteTarget.value = undefined
+      succeed('已删除')
+    })
 
   const clearDialogVisible = ref(false)
-  const clearReceivedRecords = () => once('clear', async () => {
-    const reply = await attempt(post('app_admin_gift_delete', { clear_received: 1 }), { refused: '清理失败，请稍后重试', network })
-    if (!reply) return
-    clearDialogVisible.value = false
-    succeed(`已清理 ${readNumber(reply.data?.count)} 条记录`)
-  })
+  const clearReceivedRecords = () =>
+    once('clear', async () => {
+      const reply = await attempt(post('app_admin_gift_delete', { clear_received: 1 }), {
+        refused: '清理失败，请稍后重试',
+        network,
+      })
+      if (!reply) return
+      clearDialogVisible.value = false
+      succeed(`已清理 ${readNumber(reply.data?.count)} 条记录`)
+    })
 
-  return { records, statusFilter, swipedId, running, loadRecords, signingId, signGift, deleteTarget, deleteGift, clearDialogVisible, clearReceivedRecords }
+  return {
+    records,
+    statusFilter,
+    swipedId,
+    running,
+    loadRecords,
+    signingId,
+    signGift,
+    deleteTarget,
+    deleteGift,
+    clearDialogVisible,
+    clearReceivedRecords,
+  }
 }

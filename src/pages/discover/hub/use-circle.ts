@@ -9,18 +9,22 @@ import { useRemote } from './use-remote'
 
 export type Circle = ReturnType<typeof useCircle>
 
-const SORTS: { label: string, value: FriendSort }[] = [
-  { label: '最近消息', value: 'recent' }, { label: '在线优先', value: 'online' }, { label: '昵称排序', value: 'name' },
+const SORTS: { label: string; value: FriendSort }[] = [
+  { label: '最近消息', value: 'recent' },
+  { label: '在线优先', value: 'online' },
+  { label: '昵称排序', value: 'name' },
 ]
 
 /** The user's friends, his groups, those recommended to him, and his own presence. */
 export function useCircle() {
-  const friends = useRemote(({ list, recommend_list, recommend, group_create_allowed, group_create_entry_visible }) => ({
-    list: readList(list, readFriend),
-    recommended: readList(Array.isArray(recommend_list) ? recommend_list : [recommend], readFriend),
-    canCreateGroup: readNumber(group_create_allowed ?? 1) === 1,
-    groupCreateEntryVisible: readNumber(group_create_entry_visible ?? 1) === 1,
-  }))
+  const friends = useRemote(
+    ({ list, recommend_list, recommend, group_create_allowed, group_create_entry_visible }) => ({
+      list: readList(list, readFriend),
+      recommended: readList(Array.isArray(recommend_list) ? recommend_list : [recommend], readFriend),
+      canCreateGroup: readNumber(group_create_allowed ?? 1) === 1,
+      groupCreateEntryVisible: readNumber(group_create_entry_visible ?? 1) === 1,
+    }),
+  )
   const groups = useRemote(({ list }) => readList(list, readGroupSummary))
   const recommendedGroups = useRemote(({ list }) => readList(list, readGroupSummary))
   const presence = useRemote(data => readPresence({ recommend_enabled: 1, ...data }))
@@ -28,15 +32,26 @@ export function useCircle() {
   const friendSortIndex = ref(0)
   const sortLabel = computed(() => SORTS[friendSortIndex.value]?.label)
 
-  const loadFriendUsers = () => friends.load(() => queryGet('chat_friend_list', { sort: SORTS[friendSortIndex.value]?.value ?? 'recent' }))
+  const loadFriendUsers = () =>
+    friends.load(() => queryGet('chat_friend_list', { sort: SORTS[friendSortIndex.value]?.value ?? 'recent' }))
   const loadGroupList = () => groups.load(() => queryGet('group_list', {}))
   const loadRecommendedGroups = () => recommendedGroups.load(() => queryGet('group_recommend_list', {}))
   const loadPresence = () => presence.load(() => queryGet('chat_presence', {}))
-  const loadCircle = () => void Promise.all([loadFriendUsers(), loadGroupList(), loadRecommendedGroups(), loadPresence(), loadUserInfo({ quiet: true })])
+  const loadCircle = () =>
+    void Promise.all([
+      loadFriendUsers(),
+      loadGroupList(),
+      loadRecommendedGroups(),
+      loadPresence(),
+      loadUserInfo({ quiet: true }),
+    ])
   onShow(loadCircle)
 
   async function chooseSort() {
-    const chosen = await showActionSheet(SORTS.map(({ label }) => label), { title: '好友排序方式' })
+    const chosen = await showActionSheet(
+      SORTS.map(({ label }) => label),
+      { title: '好友排序方式' },
+    )
     if (chosen === undefined) return
     friendSortIndex.value = chosen
     await loadFriendUsers()
@@ -45,9 +60,22 @@ export function useCircle() {
   /** The recommended ones, then the friends; each once. */
   const topUsers = computed(() => {
     const { recommended, list } = friends.value
-    return [...recommended, ...list].map((person, place) => ({ ...person, recommended: place < recommended.length }))
+    return [...recommended, ...list]
+      .map((person, place) => ({ ...person, recommended: place < recommended.length }))
       .filter(({ uid }, place, all) => uid && all.findIndex(other => other.uid === uid) === place)
   })
 
-  return { friends, groups, recommendedGroups, presence, topUsers, sortLabel, chooseSort, loadFriendUsers, loadGroupList, loadPresence, loadCircle }
+  return {
+    friends,
+    groups,
+    recommendedGroups,
+    presence,
+    topUsers,
+    sortLabel,
+    chooseSort,
+    loadFriendUsers,
+    loadGroupList,
+    loadPresence,
+    loadCircle,
+  }
 }

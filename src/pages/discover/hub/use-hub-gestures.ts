@@ -8,7 +8,7 @@ const PULL_PX = 80
 export function useHubGestures({ swipedIn, pulled }: Record<'swipedIn' | 'pulled', () => void>) {
   const page = usePage()
   const isAtTop = () => (page.scroller?.scrollTop ?? 0) <= 0
-  let start: { x: number, y: number, atEdge: boolean, atTop: boolean } | undefined
+  let start: { x: number; y: number; atEdge: boolean; atTop: boolean } | undefined
 
   return {
     touchstartPassive({ touches }: TouchEvent) {

@@ -24,9 +24,13 @@ export function useInbox() {
   const conversations = useRemote(({ list }) => readList(list, readConversation))
   const room = useRemote(({ messages, unread_count, mention_unread_count }) => ({
     latest: Array.isArray(messages) ? readList(messages.slice(-1), readMessage)[0] : undefined,
-    unread: readNumber(unread_count), mentions: readNumber(mention_unread_count),
+    unread: readNumber(unread_count),
+    mentions: readNumber(mention_unread_count),
   }))
-  const interactions = useRemote(({ list, unread_count }) => ({ list: readList(list, readInteraction), unread: readNumber(unread_count) }))
+  const interactions = useRemote(({ list, unread_count }) => ({
+    list: readList(list, readInteraction),
+    unread: readNumber(unread_count),
+  }))
   const notices = useRemote(data => {
     const { list, total, ...counts } = readNoticePage(data)
     return { ...counts, newest: list[0], hasMore: total > Math.min(list.length, NOTICES_KEPT) }
@@ -40,11 +44,15 @@ export function useInbox() {
     const wasKnown = unreadTotal() !== undefined
     noteUnread(part, data)
     const total = unreadTotal()
-    if (total !== undefined) updateDiscoverUnreadCount(total, { silent: !wasKnown || part === 'interactions' || Date.now() < silentUntil })
+    if (total !== undefined)
+      updateDiscoverUnreadCount(total, { silent: !wasKnown || part === 'interactions' || Date.now() < silentUntil })
   }
 
   async function loadConversations() {
-    updateDiscoverUnreadGlobal('conversations', await conversations.load(() => queryGet('chat_conversation_list', { _t: Date.now() })))
+    updateDiscoverUnreadGlobal(
+      'conversations',
+      await conversations.load(() => queryGet('chat_conversation_list', { _t: Date.now() })),
+    )
   }
 
   async function loadChatPreview() {
@@ -62,7 +70,8 @@ export function useInbox() {
   }
 
   async function loadData() {
-    if (await notices.load(() => queryGet('message_list', { page: 1 }))) unreadNotificationCount.value = notices.value.unread_count
+    if (await notices.load(() => queryGet('message_list', { page: 1 })))
+      unreadNotificationCount.value = notices.value.unread_count
   }
 
   /** A request that hangs must not delay the others or the next poll. */
@@ -81,5 +90,16 @@ export function useInbox() {
     return `${latest.user}：${latest.image ? '[图片]' : latest.content || '发来了一条消息'}`
   })
 
-  return { conversations, room, interactions, notices, latestChatSummary, loadConversations, loadChatPreview, loadInteractionNotices, loadData, refreshMessages }
+  return {
+    conversations,
+    room,
+    interactions,
+    notices,
+    latestChatSummary,
+    loadConversations,
+    loadChatPreview,
+    loadInteractionNotices,
+    loadData,
+    refreshMessages,
+  }
 }

@@ -4,7 +4,7 @@ import { usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { isLogin } from '@/utils/account/session'
 
-const signIn = () => isLogin() ? storage.get('user_token') : undefined
+const signIn = () => (isLogin() ? storage.get('user_token') : undefined)
 
 /**
  * Account data that the hub loads in the background. A failure keeps the old value, a late reply never overwrites a
@@ -12,14 +12,17 @@ const signIn = () => isLogin() ? storage.get('user_token') : undefined
  */
 export function useRemote<Value>(read: (data: Record<string, unknown>) => Value) {
   const page = usePage()
-  const fresh = () => ({ value: read({}), state: (signIn() ? 'loading' : 'signed out') as 'loading' | 'loaded' | 'failed' | 'signed out' })
+  const fresh = () => ({
+    value: read({}),
+    state: (signIn() ? 'loading' : 'signed out') as 'loading' | 'loaded' | 'failed' | 'signed out',
+  })
   const remote = shallowReactive({ ...fresh(), load })
   let owner = signIn()
   let asked = 0
   let applied = 0
 
   /** Gives the reply's data when it was applied. */
-  async function load(request: () => Promise<{ code: number, data?: unknown }>): Promise<unknown> {
+  async function load(request: () => Promise<{ code: number; data?: unknown }>): Promise<unknown> {
     const token = signIn()
     if (token !== owner) Object.assign(remote, fresh())
     owner = token

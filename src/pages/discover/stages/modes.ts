@@ -31,8 +31,22 @@ const playModeOptions: [PlayMode, ...PlayMode[]] = [
   { key: 'blind', title: '玩法1', name: '盲盒抽奖', stage: BlindStage, loadingText: '开启盲盒中...' },
   { key: 'flip', title: '玩法2', name: '翻牌抽奖', stage: FlipStage, loadingText: '翻牌开奖中...' },
   { key: 'wheel', title: '玩法3', name: '幸运大转盘', stage: WheelStage, loadingText: '转盘开奖中...' },
-  { key: 'scratch', title: '玩法4', name: '刮刮乐', stage: ScratchStage, loadingText: '刮刮乐开奖中...', missText: '本次没有刮中奖，继续试试手气' },
-  { key: 'egg', title: '玩法5', name: '砸金蛋', stage: EggStage, loadingText: '砸金蛋开奖中...', missText: '本次没有砸中奖，继续试试手气' },
+  {
+    key: 'scratch',
+    title: '玩法4',
+    name: '刮刮乐',
+    stage: ScratchStage,
+    loadingText: '刮刮乐开奖中...',
+    missText: '本次没有刮中奖，继续试试手气',
+  },
+  {
+    key: 'egg',
+    title: '玩法5',
+    name: '砸金蛋',
+    stage: EggStage,
+    loadingText: '砸金蛋开奖中...',
+    missText: '本次没有砸中奖，继续试试手气',
+  },
 ]
 
 /** The modes that an activity offers, and the one to play: the wanted one, else the first that it names. */

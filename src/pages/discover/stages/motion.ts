@@ -9,14 +9,26 @@ export const prefersLessMotion = () => matchMedia('(prefers-reduced-motion: redu
 export const pace = () => pick(PACES, loadUiPrefs().animSpeed, 1)
 
 /** A cancelled animation counts as ended. */
-const ended = (animation?: Animation) => new Promise<void>(resolve => animation ? void animation.finished.then(() => resolve(), () => resolve()) : resolve())
+const ended = (animation?: Animation) =>
+  new Promise<void>(resolve =>
+    animation
+      ? void animation.finished.then(
+          () => resolve(),
+          () => resolve(),
+        )
+      : resolve(),
+  )
 
 /** A duration, adjusted to the user's animation settings. */
-export const paced = (milliseconds: number) => prefersLessMotion() ? 0 : milliseconds * pace()
+export const paced = (milliseconds: number) => (prefersLessMotion() ? 0 : milliseconds * pace())
 
 /** Animates an element; resolves when it has finished. */
-export const move = (element: Element | null | undefined, frames: Keyframe[], milliseconds: number, options: KeyframeAnimationOptions = {}) =>
-  ended(element?.animate(frames, { ...options, duration: paced(milliseconds) }))
+export const move = (
+  element: Element | null | undefined,
+  frames: Keyframe[],
+  milliseconds: number,
+  options: KeyframeAnimationOptions = {},
+) => ended(element?.animate(frames, { ...options, duration: paced(milliseconds) }))
 
 /** A pause to look at the result. It runs on the animation clock, and is kept with reduced motion. */
 export function rest(milliseconds: number) {
@@ -57,7 +69,9 @@ export function useGlide(moved: () => Moved[]) {
     valueAt = progress => from + (to - from) * (curve?.(progress) ?? progress)
     const steps = curve ? CURVE_STEPS : 1
     const values = Array.from({ length: steps + 1 }, (_, step) => valueAt(step / steps))
-    running = moved().flatMap(([elements, transform]) => [...elements].flatMap(element => element?.animate({ transform: values.map(transform) }, timing) ?? []))
+    running = moved().flatMap(([elements, transform]) =>
+      [...elements].flatMap(element => element?.animate({ transform: values.map(transform) }, timing) ?? []),
+    )
     return ended(running[0])
   }
 

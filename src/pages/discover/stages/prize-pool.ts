@@ -9,8 +9,13 @@ const SHOWN = 12
  */
 export function usePrizePool(gifts: () => ActivityGift[] | undefined) {
   const joined = shallowRef<ActivityGift>()
-  const listed = computed(() => gifts()?.slice(0, SHOWN).filter(({ type }) => type !== 'empty') ?? [])
-  const displayPrizePool = computed(() => joined.value ? [...listed.value, joined.value] : listed.value)
+  const listed = computed(
+    () =>
+      gifts()
+        ?.slice(0, SHOWN)
+        .filter(({ type }) => type !== 'empty') ?? [],
+  )
+  const displayPrizePool = computed(() => (joined.value ? [...listed.value, joined.value] : listed.value))
 
   /** Gives the place to land on. */
   function admit(prize: ActivityGift) {
@@ -19,5 +24,5 @@ export function usePrizePool(gifts: () => ActivityGift[] | undefined) {
     return place < 0 ? listed.value.length : place
   }
 
-  return { displayPrizePool, admit, dismiss: () => joined.value = undefined }
+  return { displayPrizePool, admit, dismiss: () => (joined.value = undefined) }
 }

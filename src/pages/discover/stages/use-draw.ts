@@ -23,7 +23,7 @@ export function useDraw(stage: Readonly<Ref<Stage | null>>) {
 
   const playMode = ref('blind')
   const modes = computed(() => offeredModes(activity.value?.play_modes ?? [], playMode.value))
-  watch(modes, ({ current }) => playMode.value = current.key)
+  watch(modes, ({ current }) => (playMode.value = current.key))
 
   /** Paid for, and not on the screen yet. */
   let unseen: DrawResult | undefined
@@ -38,8 +38,7 @@ export function useDraw(stage: Readonly<Ref<Stage | null>>) {
     if (page.gone) return tellUnseen()
     try {
       await playing.land(drawn.won[0] ?? MISS)
-    }
-    finally {
+    } finally {
       unseen = undefined
       result.value = drawn
     }
@@ -61,8 +60,7 @@ export function useDraw(stage: Readonly<Ref<Stage | null>>) {
       isDrawing.value = false
       if (drawn) await play(playing, drawn)
       else playing.stop()
-    }
-    finally {
+    } finally {
       busy.value = isDrawing.value = false
     }
   }
@@ -76,11 +74,19 @@ export function useDraw(stage: Readonly<Ref<Stage | null>>) {
   }
 
   return reactive({
-    all, activities, activity, modes, busy, isDrawing, result, drawGift, drawButtonText,
+    all,
+    activities,
+    activity,
+    modes,
+    busy,
+    isDrawing,
+    result,
+    drawGift,
+    drawButtonText,
     drawDisabled: computed(() => busy.value || !activity.value || Boolean(noDrawReason(activity.value))),
-    cost: computed(() => activity.value ? formatDrawCost(activity.value, all.coinName) : ''),
-    displayValue: (gift: ActivityGift) => gift.type === 'empty' ? '再接再厉' : formatGiftValue(gift, all.coinName),
-    closeDrawResult: () => result.value = undefined,
+    cost: computed(() => (activity.value ? formatDrawCost(activity.value, all.coinName) : '')),
+    displayValue: (gift: ActivityGift) => (gift.type === 'empty' ? '再接再厉' : formatGiftValue(gift, all.coinName)),
+    closeDrawResult: () => (result.value = undefined),
     switchActivity(id: string) {
       if (!busy.value) chosenId.value = id
     },

@@ -2,11 +2,23 @@ import { KEY_STATES } from '@/api/keys/card-keys'
 import { KEY_BIN_DAYS, type CardKeyRecycleRecord } from '@/api/keys/key-tools'
 import { DAY_MS, readServiceTime } from '@/api/time'
 
-const TYPE_NAMES = new Map(Object.entries({ code: '卡密', timed: '计时', count: '计次', fen: '积分', single: '次数', vip: '会员', svip: '超级会员' }))
+const TYPE_NAMES = new Map(
+  Object.entries({
+    code: '卡密',
+    timed: '计时',
+    count: '计次',
+    fen: '积分',
+    single: '次数',
+    vip: '会员',
+    svip: '超级会员',
+  }),
+)
 export const getTypeName = (type: string) => TYPE_NAMES.get(type) ?? type
 
 export const getStatus = ({ km_use, state, end_time }: CardKeyRecycleRecord, now = Date.now()) =>
-  KEY_STATES[km_use === 'n' ? 'unused' : state === 'n' ? 'banned' : end_time > 0 && end_time * 1000 < now ? 'expired' : 'used']
+  KEY_STATES[
+    km_use === 'n' ? 'unused' : state === 'n' ? 'banned' : end_time > 0 && end_time * 1000 < now ? 'expired' : 'used'
+  ]
 
 export function getDaysLeft(deleteTime: string, now = Date.now()) {
   const passed = Math.max(0, now - (readServiceTime(deleteTime) ?? now))
@@ -18,5 +30,7 @@ export function getDaysLeft(deleteTime: string, now = Date.now()) {
 export function formatTime(value: string | number) {
   const seconds = Number(value)
   if (seconds === 0) return ''
-  return Number.isInteger(seconds) && seconds < 10_000_000_000 ? new Date(seconds * 1000).toLocaleString() : String(value)
+  return Number.isInteger(seconds) && seconds < 10_000_000_000
+    ? new Date(seconds * 1000).toLocaleString()
+    : String(value)
 }

@@ -15,7 +15,8 @@ export function planBatch(snapshot: NetdiskItem[], tree: NetdiskFolderEntry[]) {
     roots: snapshot.filter(item => !isWithin(item.parent_id, snapshot)),
     /** Where the selection can be moved to. */
     allowed: tree.filter(folder => !isWithin(folder.id, snapshot)),
-    isLeft: (item: NetdiskItem, done: NetdiskItem[]) => !done.some(({ id }) => id === item.id) && !isWithin(item.parent_id, done),
+    isLeft: (item: NetdiskItem, done: NetdiskItem[]) =>
+      !done.some(({ id }) => id === item.id) && !isWithin(item.parent_id, done),
   }
 }
 

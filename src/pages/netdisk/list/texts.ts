@@ -1,6 +1,6 @@
 import { DAY_MS, readServiceTime, serviceDay } from '@/api/time'
 
-export const speedLabel = (limit: number) => limit > 0 ? `${limit} KB/s` : '不限速'
+export const speedLabel = (limit: number) => (limit > 0 ? `${limit} KB/s` : '不限速')
 
 /** Within a day how long ago it was, else the date; this year's without the year. */
 export function formatTime(time: string, now = Date.now()) {

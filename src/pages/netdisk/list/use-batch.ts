@@ -10,7 +10,10 @@ import { planBatch, type BatchPlan } from './batch-plan'
 import type { Files } from './use-files'
 
 /** Lets the user choose a folder; resolves on cancel or once `move` has finished. */
-type ChooseTarget = (folders: NetdiskFolderEntry[], move: (target: number) => Promise<unknown>) => Promise<void> | undefined
+type ChooseTarget = (
+  folders: NetdiskFolderEntry[],
+  move: (target: number) => Promise<unknown>,
+) => Promise<void> | undefined
 
 /** Moves or deletes the selection, one item at a time. Leaving the page stops it. */
 export function useBatch(files: Files, chooseTarget: ChooseTarget) {
@@ -40,19 +43,31 @@ export function useBatch(files: Files, chooseTarget: ChooseTarget) {
     }
     files.selection.keep(item => isLeft(item, done))
     void files.refresh({ keepSelection: true })
-    const message = `根项成功 ${done.length}，${stopped ? '失败或结果待核实' : '失败'} ${failed}，未执行 ${roots.length - done.length - failed}。`
-      + `${stopped ? '网络异常已停止，未自动重试；请刷新核实结果。' : ''}已成功项未回滚；未成功项保留选择（仍存在时可重试）。`
-    void confirmOperation({ variant: 'ios', title: '批量操作结果', message, confirmText: '知道了', showCancel: false, backClosable: true })
+    const message =
+      `根项成功 ${done.length}，${stopped ? '失败或结果待核实' : '失败'} ${failed}，未执行 ${roots.length - done.length - failed}。` +
+      `${stopped ? '网络异常已停止，未自动重试；请刷新核实结果。' : ''}已成功项未回滚；未成功项保留选择（仍存在时可重试）。`
+    void confirmOperation({
+      variant: 'ios',
+      title: '批量操作结果',
+      message,
+      confirmText: '知道了',
+      showCancel: false,
+      backClosable: true,
+    })
     return true
   }
 
-  const confirmBatchDelete = () => prepareBatch(async plan => {
-    const message = `已选 ${plan.snapshot.length} 项，归约后执行 ${plan.roots.length} 项。文件夹及全部内容将被删除，相关目录分享失效，无法恢复。逐项执行，失败不会回滚。`
-    if (await confirmOperation(dangerQuestion('批量删除', message)) && !page.gone) await runBatch(plan, id => post('netdisk_del', { id }))
-  })
+  const confirmBatchDelete = () =>
+    prepareBatch(async plan => {
+      const message = `已选 ${plan.snapshot.length} 项，归约后执行 ${plan.roots.length} 项。文件夹及全部内容将被删除，相关目录分享失效，无法恢复。逐项执行，失败不会回滚。`
+      if ((await confirmOperation(dangerQuestion('批量删除', message))) && !page.gone)
+        await runBatch(plan, id => post('netdisk_del', { id }))
+    })
 
-  const openBatchMove = () => prepareBatch(async plan =>
-    chooseTarget(plan.allowed, parent_id => runBatch(plan, id => post('netdisk_move', { id, parent_id }))))
+  const openBatchMove = () =>
+    prepareBatch(async plan =>
+      chooseTarget(plan.allowed, parent_id => runBatch(plan, id => post('netdisk_move', { id, parent_id }))),
+    )
 
   return reactive({ batchBusy, confirmBatchDelete, openBatchMove })
 }

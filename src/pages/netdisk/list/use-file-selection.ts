@@ -13,7 +13,7 @@ export function useFileSelection(loaded: () => NetdiskItem[]) {
   const isSelected = (item: NetdiskItem) => selectedIds.value.has(item.id)
   const isLoaded = ({ id }: NetdiskItem) => loaded().some(item => item.id === id)
   const allLoadedSelected = computed(() => loaded().length > 0 && loaded().every(isSelected))
-  const keep = (wanted: (item: NetdiskItem) => boolean) => selectedItems.value = selectedItems.value.filter(wanted)
+  const keep = (wanted: (item: NetdiskItem) => boolean) => (selectedItems.value = selectedItems.value.filter(wanted))
 
   function select(items: NetdiskItem[]) {
     selectionMode.value = true
@@ -21,10 +21,15 @@ export function useFileSelection(loaded: () => NetdiskItem[]) {
   }
 
   return reactive({
-    selectionMode, selectedItems, allLoadedSelected, isSelected, select, keep,
+    selectionMode,
+    selectedItems,
+    allLoadedSelected,
+    isSelected,
+    select,
+    keep,
     keepLoaded: () => keep(isLoaded),
-    toggleSelection: (item: NetdiskItem) => isSelected(item) ? keep(other => other.id !== item.id) : select([item]),
-    toggleSelectAll: () => allLoadedSelected.value ? keep(item => !isLoaded(item)) : select(loaded()),
+    toggleSelection: (item: NetdiskItem) => (isSelected(item) ? keep(other => other.id !== item.id) : select([item])),
+    toggleSelectAll: () => (allLoadedSelected.value ? keep(item => !isLoaded(item)) : select(loaded())),
     exitSelection() {
       selectionMode.value = false
       selectedItems.value = []

@@ -27,10 +27,11 @@ export function useFiles() {
   const keyword = ref('')
   const searchTypeIndex = ref(0)
   /** The search that the list shows; what is only typed waits for its confirmation. */
-  const searched = shallowRef<{ kw: string, type?: number, method?: 1 }>({ kw: '' })
+  const searched = shallowRef<{ kw: string; type?: number; method?: 1 }>({ kw: '' })
 
   const rows = usePagedList<NetdiskItem, ApiReply<'netdisk_list'>>(
-    (page, limit, signal) => get('netdisk_list', { page, limit, parent_id: parentId.value, ...searched.value }, { signal }).then(needsData),
+    (page, limit, signal) =>
+      get('netdisk_list', { page, limit, parent_id: parentId.value, ...searched.value }, { signal }).then(needsData),
     { read: readNetdiskItem, limit: 20, grow: 'scroll', refused: '加载失败', network: '网络错误', onPage: takePage },
   )
   const selection = useFileSelection((): NetdiskItem[] => rows.list)
@@ -65,18 +66,34 @@ export function useFiles() {
   }
 
   /** For a folder found by search, only the list's reply knows its parents. */
-  const openFolder = ({ id, parent_id, filename }: NetdiskItem) => enterFolder([...parent_id === parentId.value ? directoryPath.value : [], { id, name: filename }])
+  const openFolder = ({ id, parent_id, filename }: NetdiskItem) =>
+    enterFolder([...(parent_id === parentId.value ? directoryPath.value : []), { id, name: filename }])
 
   /** Awaits a change and reloads, after a lost reply too. */
-  async function change<Name extends OperationName>(request: Promise<ApiReply<Name>>, texts: AttemptTexts = UNVERIFIED) {
+  async function change<Name extends OperationName>(
+    request: Promise<ApiReply<Name>>,
+    texts: AttemptTexts = UNVERIFIED,
+  ) {
     const reply = await attempt(request, texts)
-    if (reply || await wentUnanswered(request)) void refresh()
+    if (reply || (await wentUnanswered(request))) void refresh()
     return reply
   }
 
   return reactive({
-    config, rows, selection, parentId, directoryPath, keyword, searchTypeIndex, searched,
-    loadConfig, refresh, searchFiles, enterFolder, openFolder, change,
+    config,
+    rows,
+    selection,
+    parentId,
+    directoryPath,
+    keyword,
+    searchTypeIndex,
+    searched,
+    loadConfig,
+    refresh,
+    searchFiles,
+    enterFolder,
+    openFolder,
+    change,
     goParent: () => enterFolder(directoryPath.value.slice(0, -1)),
   })
 }

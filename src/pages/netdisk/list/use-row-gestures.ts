@@ -5,8 +5,12 @@ const SWIPE_PX = 36
 const BLOCKED_MS = 500
 
 /** Tells a row's tap from its long press and its swipe to the left. A finger that has moved taps nothing. */
-export function useRowGestures<Item>({ tap, press, swipe }: Record<'tap' | 'press' | 'swipe', (item: Item) => unknown>) {
-  let touch: { item: Item, x: number, y: number, vertical: boolean } | undefined
+export function useRowGestures<Item>({
+  tap,
+  press,
+  swipe,
+}: Record<'tap' | 'press' | 'swipe', (item: Item) => unknown>) {
+  let touch: { item: Item; x: number; y: number; vertical: boolean } | undefined
   let blockedUntil = 0
 
   function cancelFileTouch() {

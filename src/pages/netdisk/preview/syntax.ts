@@ -2,7 +2,18 @@ import { extensionOf } from '@/api/netdisk/netdisk'
 import { LONGEST_LINE, type Highlighter, type Token, type TokenType } from '@/components/code/highlight'
 import { kindOf } from '../file-icons'
 
-const LANGUAGES = { php: 'php', js: 'js ts', json: 'json', html: 'html htm xml', css: 'css', py: 'py', sh: 'sh bash', sql: 'sql', lua: 'lua', md: 'md' }
+const LANGUAGES = {
+  php: 'php',
+  js: 'js ts',
+  json: 'json',
+  html: 'html htm xml',
+  css: 'css',
+  py: 'py',
+  sh: 'sh bash',
+  sql: 'sql',
+  lua: 'lua',
+  md: 'md',
+}
 type Language = keyof typeof LANGUAGES | 'text'
 
 export const fileLang = (filename: string): Language => kindOf(LANGUAGES, extensionOf(filename)) ?? 'text'
@@ -47,15 +58,22 @@ const KEYWORDS: Partial<Record<Language, string>> = {
 export function highlighterFor(language: Language): Highlighter {
   const rules = RULES.filter(([, , languages]) => languages?.includes(language) ?? true)
   const keywords = new Set(KEYWORDS[language]?.toLowerCase().split(/\s+/))
-  const between = (stretch: string): Token[] => (stretch.match(/[\w$]+|[^\w$]+/g) ?? []).map(text => keywords.has(text.toLowerCase()) ? { text, type: 'keyword' } : { text })
-  const plain = (stretch: string) => keywords.size ? between(stretch) : [{ text: stretch }]
+  const between = (stretch: string): Token[] =>
+    (stretch.match(/[\w$]+|[^\w$]+/g) ?? []).map(text =>
+      keywords.has(text.toLowerCase()) ? { text, type: 'keyword' } : { text },
+    )
+  const plain = (stretch: string) => (keywords.size ? between(stretch) : [{ text: stretch }])
 
   return line => {
     if (line.length > LONGEST_LINE) return [{ text: line }]
-    const matches = rules.flatMap(([type, shape]) => [...line.matchAll(shape)].map(({ 0: text, index: start }) => ({ text, type, start })))
+    const matches = rules.flatMap(([type, shape]) =>
+      [...line.matchAll(shape)].map(({ 0: text, index: start }) => ({ text, type, start })),
+    )
     const tokens: Token[] = []
     let end = 0
-    for (const { text, type, start } of matches.sort((one, other) => one.start - other.start || other.text.length - one.text.length)) {
+    for (const { text, type, start } of matches.sort(
+      (one, other) => one.start - other.start || other.text.length - one.text.length,
+    )) {
       if (start < end) continue
       tokens.push(...plain(line.slice(end, start)), { text, type })
       end = start + text.length

@@ -34,7 +34,8 @@ export interface OpenFile {
 
 function toBase64(bytes: Uint8Array) {
   let letters = ''
-  for (let start = 0; start < bytes.length; start += 8192) letters += String.fromCharCode(...bytes.subarray(start, start + 8192))
+  for (let start = 0; start < bytes.length; start += 8192)
+    letters += String.fromCharCode(...bytes.subarray(start, start + 8192))
   return btoa(letters)
 }
 
@@ -47,7 +48,14 @@ export function usePreview(files: Files) {
 
   async function previewFile(item: NetdiskItem) {
     const type = kindOf(PREVIEWS, item.filetype) ?? 'unsupported'
-    const file = open.value = reactive<OpenFile>({ item, type, status: '加载中...', text: '', saved: '', fullscreen: false })
+    const file = (open.value = reactive<OpenFile>({
+      item,
+      type,
+      status: '加载中...',
+      text: '',
+      saved: '',
+      fullscreen: false,
+    }))
     if (type === 'text') await fetchTextPreview(file)
     else if (type === 'image') file.address = await getDownloadUrl(item)
   }
@@ -57,12 +65,13 @@ export function usePreview(files: Files) {
     const reply = await get('netdisk_preview', { id: file.item.id }).catch(() => undefined)
     if (!reply) file.status = '网络错误，加载失败'
     else if (reply.code === 0 && reply.type === 'url') file.type = 'unsupported'
-    else if (reply.code === 0 && typeof reply.content === 'string') Object.assign(file, { status: '', text: reply.content, saved: reply.content })
+    else if (reply.code === 0 && typeof reply.content === 'string')
+      Object.assign(file, { status: '', text: reply.content, saved: reply.content })
     else file.status = `加载失败：${(reply.code !== 0 && reply.msg) || '未知错误'}`
   }
 
   async function send(file: OpenFile) {
-    const text = file.saving = file.text
+    const text = (file.saving = file.text)
     const bytes = new TextEncoder().encode(text)
     const request = post('netdisk_edit_content', { id: file.item.id, content: toBase64(bytes), is_base64: 1 })
     const reply = await attempt(request, { refused: '保存失败', network: '网络错误' })

@@ -23,7 +23,9 @@ export function usePurchase(loadConfig: () => unknown) {
   let stale = false
 
   const buyOptions = computed(() => presetsOf(storageInfo.value))
-  const selectedMb = computed(() => buyMode.value === 'custom' ? customStorageMb.value : buyOptions.value[buyIndex.value] ?? 0)
+  const selectedMb = computed(() =>
+    buyMode.value === 'custom' ? customStorageMb.value : (buyOptions.value[buyIndex.value] ?? 0),
+  )
 
   function setCustom(mb: number) {
     customStorageMb.value = buyable(storageInfo.value, mb)
@@ -32,7 +34,8 @@ export function usePurchase(loadConfig: () => unknown) {
 
   /** Gigabytes are shown rounded, so a field that wasn't edited must not change the amount. */
   function onCustomStorageInput() {
-    if (customText.value !== writeAmount(customStorageMb.value, customUnit.value)) setCustom(typedMb(customText.value, customUnit.value))
+    if (customText.value !== writeAmount(customStorageMb.value, customUnit.value))
+      setCustom(typedMb(customText.value, customUnit.value))
   }
 
   function adjustCustomStorage(direction: 1 | -1) {
@@ -47,7 +50,11 @@ export function usePurchase(loadConfig: () => unknown) {
   }
 
   async function loadInfo() {
-    const reply = await attempt(get('netdisk_storage_info', {}), { loading: '加载中...', refused: '加载失败', network: '网络错误' })
+    const reply = await attempt(get('netdisk_storage_info', {}), {
+      loading: '加载中...',
+      refused: '加载失败',
+      network: '网络错误',
+    })
     if (!reply) return false
     const info = readStorageInfo(reply.data)
     // Nothing is sold at a price that can't be shown.
@@ -63,18 +70,20 @@ export function usePurchase(loadConfig: () => unknown) {
     return true
   }
 
-  const openBuyStorage = () => once('buy', async () => {
-    buyMode.value = 'preset'
-    customUnit.value = 'MB'
-    buyIndex.value = customStorageMb.value = 0
-    showBuyStorage.value = await loadInfo()
-  })
+  const openBuyStorage = () =>
+    once('buy', async () => {
+      buyMode.value = 'preset'
+      customUnit.value = 'MB'
+      buyIndex.value = customStorageMb.value = 0
+      showBuyStorage.value = await loadInfo()
+    })
 
-  const submitBuyStorage = () => once('buy', async () => {
-    onCustomStorageInput()
-    if (stale && !await loadInfo()) return
-    if (selectedMb.value > 0 && showBuyStorage.value && !page.gone) await buy(storageInfo.value, selectedMb.value)
-  })
+  const submitBuyStorage = () =>
+    once('buy', async () => {
+      onCustomStorageInput()
+      if (stale && !(await loadInfo())) return
+      if (selectedMb.value > 0 && showBuyStorage.value && !page.gone) await buy(storageInfo.value, selectedMb.value)
+    })
 
   async function buy(info: NetdiskStorageInfo, mb: number) {
     const balance = Math.round(info.balance * 100)
@@ -82,14 +91,34 @@ export function usePurchase(loadConfig: () => unknown) {
     const price = `${writeYuan(cost)} 余额`
     const balanceAfter = `${writeYuan(Math.max(0, balance - cost))} 元`
     const agreed = await confirmOperation({
-      type: 'success', title: '确认购买', message: `${mb}MB 存储空间`, confirmText: '确认购买', maskClosable: true,
-      details: [{ label: '需支付', value: price, highlight: true }, { label: '当前余额', value: `${writeYuan(balance)} 元` }, { label: '购买后余额', value: balanceAfter }],
+      type: 'success',
+      title: '确认购买',
+      message: `${mb}MB 存储空间`,
+      confirmText: '确认购买',
+      maskClosable: true,
+      details: [
+        { label: '需支付', value: price, highlight: true },
+        { label: '当前余额', value: `${writeYuan(balance)} 元` },
+        { label: '购买后余额', value: balanceAfter },
+      ],
     })
-    const bought = agreed && await attemptCarefully(post, 'netdisk_buy_storage', { storage_mb: mb }, { loading: '购买中...', refused: '购买失败', network: '网络错误', reload })
+    const bought =
+      agreed &&
+      (await attemptCarefully(
+        post,
+        'netdisk_buy_storage',
+        { storage_mb: mb },
+        { loading: '购买中...', refused: '购买失败', network: '网络错误', reload },
+      ))
     if (!bought || page.gone) return
     void loadConfig()
     await confirmOperation({
-      type: 'success', title: '购买成功', message: '存储空间已增加', confirmText: '完成', showCancel: false, backClosable: true,
+      type: 'success',
+      title: '购买成功',
+      message: '存储空间已增加',
+      confirmText: '完成',
+      showCancel: false,
+      backClosable: true,
       details: [
         { label: '增加容量', value: `+${mb} MB`, highlight: true },
         { label: '支付金额', value: price },
@@ -106,8 +135,20 @@ export function usePurchase(loadConfig: () => unknown) {
   }
 
   return reactive({
-    showBuyStorage, storageInfo, buyOptions, buyMode, buyIndex, customStorageMb, customUnit, customText, selectedMb,
-    openBuyStorage, submitBuyStorage, onCustomStorageInput, adjustCustomStorage, switchCustomUnit,
+    showBuyStorage,
+    storageInfo,
+    buyOptions,
+    buyMode,
+    buyIndex,
+    customStorageMb,
+    customUnit,
+    customText,
+    selectedMb,
+    openBuyStorage,
+    submitBuyStorage,
+    onCustomStorageInput,
+    adjustCustomStorage,
+    switchCustomUnit,
   })
 }
 

@@ -9,7 +9,7 @@ export function ringSlices(values: number[]) {
   const least = kept < 360 ? LEAST_SWEEP : 0
   let end = 0
   return values.map(value => {
-    const sweep = value > 0 ? least + value / total * (least ? 360 - kept : 360) : 0
+    const sweep = value > 0 ? least + (value / total) * (least ? 360 - kept : 360) : 0
     const start = end
     end += sweep
     return { start, sweep }
@@ -24,8 +24,8 @@ export function barsOf(values: number[]) {
   const max = Math.max(1, ...values)
   const average = values.length ? Math.round(sum(values) / values.length) : 0
   return {
-    heights: values.map(value => value > 0 ? Math.max(4, value / max * CHART.tallest) : 0),
+    heights: values.map(value => (value > 0 ? Math.max(4, (value / max) * CHART.tallest) : 0)),
     average,
-    averageTop: average > 0 ? CHART.base - average / max * CHART.tallest : CHART.height * 0.95,
+    averageTop: average > 0 ? CHART.base - (average / max) * CHART.tallest : CHART.height * 0.95,
   }
 }

@@ -45,19 +45,25 @@ export function useUpload(files: Files) {
     if (task.value) return
     if (!file) return showToast({ title: '请先选择文件' })
     if (file.size > files.config.max_file_size_mb * MB) return showToast({ title: '文件超过单文件大小限制' })
-    if (files.config.banned_extensions.includes(extensionOf(file.name))) return showToast({ title: '禁止上传此类型文件' })
+    if (files.config.banned_extensions.includes(extensionOf(file.name)))
+      return showToast({ title: '禁止上传此类型文件' })
     const token = getToken()
     if (!token) return
 
     take(file)
-    const mine = task.value = new AbortController()
-    const result = await sendFile(file, { parent_id: files.parentId, ...uploadForm }, token, mine.signal, made => progress.value = made)
+    const mine = (task.value = new AbortController())
+    const result = await sendFile(
+      file,
+      { parent_id: files.parentId, ...uploadForm },
+      token,
+      mine.signal,
+      made => (progress.value = made),
+    )
     // Also after a cancel, which may have come too late.
     if ('success' in result) {
       void files.refresh()
       showToast({ title: '上传成功', icon: 'success' })
-    }
-    else if (result.unsure) await files.refresh()
+    } else if (result.unsure) await files.refresh()
     if (task.value !== mine) return
     task.value = undefined
     if ('success' in result) progress.value = { ...progress.value, percent: 100 }
@@ -79,7 +85,18 @@ export function useUpload(files: Files) {
   onHide(cancelUpload)
   onUnload(closeUpload)
 
-  return reactive({ showUpload, selectedFile, uploadForm, progress, uploading, unsure, showUploadPanel, chooseFile, startUpload, closeUpload })
+  return reactive({
+    showUpload,
+    selectedFile,
+    uploadForm,
+    progress,
+    uploading,
+    unsure,
+    showUploadPanel,
+    chooseFile,
+    startUpload,
+    closeUpload,
+  })
 }
 
 export type Upload = ReturnType<typeof useUpload>

@@ -8,8 +8,20 @@ import { useSelection } from '@/utils/list/selection'
 export const NO_CONNECTION = '网络连接失败'
 
 const KINDS = {
-  app: { list: 'login_sessions', revokeOne: 'revoke_login_session', revokeAll: 'revoke_other_login_sessions', delete: 'delete_login_session_records', refused: '设备列表加载失败' },
-  web: { list: 'app_web_login_sessions', revokeOne: 'app_revoke_web_login_session', revokeAll: 'app_revoke_all_web_login_sessions', delete: 'app_delete_web_login_session_records', refused: '网页登录加载失败' },
+  app: {
+    list: 'login_sessions',
+    revokeOne: 'revoke_login_session',
+    revokeAll: 'revoke_other_login_sessions',
+    delete: 'delete_login_session_records',
+    refused: '设备列表加载失败',
+  },
+  web: {
+    list: 'app_web_login_sessions',
+    revokeOne: 'app_revoke_web_login_session',
+    revokeAll: 'app_revoke_all_web_login_sessions',
+    delete: 'app_delete_web_login_session_records',
+    refused: '网页登录加载失败',
+  },
 } as const
 
 /** The sessions on phones, or those in browsers, and which of them are chosen. */

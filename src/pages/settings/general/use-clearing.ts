@@ -8,9 +8,25 @@ import { clearAllData, clearStorage, type StoredKey } from '@/utils/app/clear-st
 import { redirect } from '@/utils/page/navigation'
 
 const CACHE_KEEP_KEYS: StoredKey[] = [
-  'user_token', 'user_uid', 'user_name', 'user_qq', 'user_email', 'last_login_email', 'manual_logout',
-  'setting_notification', 'setting_browser_mode', 'app_error_msg', 'theme_manual', 'home_display_mode', 'music_manual_off', 'ai_ip_hidden',
-  'mine_user_cache', 'captcha_config', 'norv_ui_prefs', 'norv_shortcut_usage', 'norv_app_mode',
+  'user_token',
+  'user_uid',
+  'user_name',
+  'user_qq',
+  'user_email',
+  'last_login_email',
+  'manual_logout',
+  'setting_notification',
+  'setting_browser_mode',
+  'app_error_msg',
+  'theme_manual',
+  'home_display_mode',
+  'music_manual_off',
+  'ai_ip_hidden',
+  'mine_user_cache',
+  'captcha_config',
+  'norv_ui_prefs',
+  'norv_shortcut_usage',
+  'norv_app_mode',
 ]
 
 export function formatCacheSize(bytes: number) {
@@ -34,20 +50,36 @@ export function useClearing() {
       await stored()
       await Promise.all((await savedFiles()).map(({ name }) => removeSavedFile(name)))
       await calcCacheSize()
-    }
-    finally {
+    } finally {
       done()
     }
   }
 
   async function doClearCache() {
-    if (!await confirmOperation({ variant: 'ios', title: '清除缓存', message: '确定要清除缓存吗？登录状态及设置将被保留。', confirmText: '确定' })) return
+    if (
+      !(await confirmOperation({
+        variant: 'ios',
+        title: '清除缓存',
+        message: '确定要清除缓存吗？登录状态及设置将被保留。',
+        confirmText: '确定',
+      }))
+    )
+      return
     await clear(() => clearStorage(CACHE_KEEP_KEYS), '正在清除...')
     showToast({ title: '缓存已清除', icon: 'success' })
   }
 
   async function doClearAll() {
-    if (!await confirmOperation(dangerQuestion('清空所有数据', '确定要清空所有数据吗？这将清除登录状态、缓存及所有本地数据，需重新登录。', '确定'))) return
+    if (
+      !(await confirmOperation(
+        dangerQuestion(
+          '清空所有数据',
+          '确定要清空所有数据吗？这将清除登录状态、缓存及所有本地数据，需重新登录。',
+          '确定',
+        ),
+      ))
+    )
+      return
     forgetAppMode()
     await clear(clearAllData, '正在清空...')
     showToast({ title: '已清空所有数据', icon: 'success' })
@@ -55,7 +87,7 @@ export function useClearing() {
   }
 
   async function clearCache() {
-    await [doClearCache, doClearAll][await showActionSheet(['清理缓存', '清空所有数据']) ?? -1]?.()
+    await [doClearCache, doClearAll][(await showActionSheet(['清理缓存', '清空所有数据'])) ?? -1]?.()
   }
 
   return { cacheSize, clearCache }

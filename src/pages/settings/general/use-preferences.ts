@@ -30,7 +30,7 @@ function readPreferences() {
     motionSummaryText: describeMotion(),
     delays: `转账：${delayText('transfer')} · 应用：${delayText('app')}`,
     appMode,
-    otherMode: appMode === 'agent' ? 'developer' as const : 'agent' as const,
+    otherMode: appMode === 'agent' ? ('developer' as const) : ('agent' as const),
   }
 }
 
@@ -45,7 +45,7 @@ export function usePreferences() {
   useEvent('storage-cleared', sync)
 
   async function choose<Value extends string>(names: Record<Value, string>, apply: (value: Value) => unknown) {
-    const value = (Object.keys(names) as Value[])[await showActionSheet(Object.values(names)) ?? -1]
+    const value = (Object.keys(names) as Value[])[(await showActionSheet(Object.values(names))) ?? -1]
     if (!value) return
     apply(value)
     showToast({ title: `已切换为${names[value]}` })
@@ -53,7 +53,15 @@ export function usePreferences() {
 
   async function switchAppMode() {
     const { otherMode } = shown
-    if (!await confirmOperation({ variant: 'ios', title: '切换模式', message: `确定切换到${APP_MODES[otherMode]}吗？`, confirmText: '切换' })) return
+    if (
+      !(await confirmOperation({
+        variant: 'ios',
+        title: '切换模式',
+        message: `确定切换到${APP_MODES[otherMode]}吗？`,
+        confirmText: '切换',
+      }))
+    )
+      return
     saveAppMode(otherMode)
     await enterAppMode(otherMode)
   }

@@ -8,7 +8,13 @@ import { emit } from '@/platform/events'
 import { useLater, usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { account, loadUserInfo } from '@/utils/account/account'
-import { addLoginHistory, EMAIL_PATTERN, forgetAccount, removeLoginHistory, saveAccountToken } from '@/utils/account/session'
+import {
+  addLoginHistory,
+  EMAIL_PATTERN,
+  forgetAccount,
+  removeLoginHistory,
+  saveAccountToken,
+} from '@/utils/account/session'
 import { leaveNotices } from '@/utils/notices'
 import { redirect } from '@/utils/page/navigation'
 import { attempt } from '@/utils/request/attempt'
@@ -25,7 +31,7 @@ interface Prompt {
 }
 
 const NO_QQ = '0'
-const boundQq = (value: unknown) => readText(value) === NO_QQ ? '' : readText(value)
+const boundQq = (value: unknown) => (readText(value) === NO_QQ ? '' : readText(value))
 
 /**
  * The account's QQ, e-mail address and password. They are saved together, so a change waits until the others have
@@ -44,17 +50,20 @@ export function useBindings(onEmailBound: () => void) {
   const text = ref('')
   const saving = ref(false)
 
-  const record = useToldState(() => formPost('get_info', {}), data => {
-    const { name, user, uid, ...bound } = readUserInfo(data)
-    if (name || user) storage.set('user_name', name || user)
-    if (user) storage.set('user_account', user)
-    if (uid) storage.set('user_uid', uid)
-    remember(bound)
-  })
+  const record = useToldState(
+    () => formPost('get_info', {}),
+    data => {
+      const { name, user, uid, ...bound } = readUserInfo(data)
+      if (name || user) storage.set('user_name', name || user)
+      if (user) storage.set('user_account', user)
+      if (uid) storage.set('user_uid', uid)
+      remember(bound)
+    },
+  )
 
-  function remember(bound: { qq: string, email: string }) {
-    storage.set('user_qq', qq.value = boundQq(bound.qq))
-    storage.set('user_email', email.value = bound.email)
+  function remember(bound: { qq: string; email: string }) {
+    storage.set('user_qq', (qq.value = boundQq(bound.qq)))
+    storage.set('user_email', (email.value = bound.email))
     known.value = true
   }
 
@@ -78,9 +87,9 @@ export function useBindings(onEmailBound: () => void) {
     const token = storage.get('user_token')
     saving.value = true
     try {
-      if (!await record.ensure()) return false
+      if (!(await record.ensure())) return false
       const fields = { qq: qq.value || NO_QQ, email: email.value, ...changes }
-      if (!await attempt(formPost('update_user', fields), { loading: '提交中...', network: '网络错误' })) {
+      if (!(await attempt(formPost('update_user', fields), { loading: '提交中...', network: '网络错误' }))) {
         // It may have been saved all the same.
         void record.refresh()
         return false
@@ -89,14 +98,13 @@ export function useBindings(onEmailBound: () => void) {
       remember(fields)
       open.value = false
       return true
-    }
-    finally {
+    } finally {
       saving.value = false
     }
   }
 
   async function bind(changes: { qq: string } | { email: string }, title: string) {
-    if (!await requestUpdate(changes)) return
+    if (!(await requestUpdate(changes))) return
     showToast({ title, icon: 'success' })
     if ('email' in changes) {
       rememberUnder(changes.email)
@@ -107,46 +115,79 @@ export function useBindings(onEmailBound: () => void) {
   }
 
   async function submitPwd(pwd: string) {
-    if (!await requestUpdate({ pwd })) return
+    if (!(await requestUpdate({ pwd }))) return
     // The old token is invalid now: clear it before a poll uses it while the message is on screen.
     clearLoginState()
     await showModal({ title: '修改成功', content: '密码已修改，需要重新登录', showCancel: false })
     if (page.isOnTop) void redirect('/pages/login/login')
   }
 
-  const goBindQQ = () => openInputDialog({
-    title: '绑定QQ', placeholder: '输入QQ号', kind: 'number',
-    problem: number => number ? !/^\d{5,11}$/.test(number) && 'QQ格式不正确' : 'QQ不能为空',
-    submit: number => bind({ qq: number }, 'QQ绑定成功'),
-  })
+  const goBindQQ = () =>
+    openInputDialog({
+      title: '绑定QQ',
+      placeholder: '输入QQ号',
+      kind: 'number',
+      problem: number => (number ? !/^\d{5,11}$/.test(number) && 'QQ格式不正确' : 'QQ不能为空'),
+      submit: number => bind({ qq: number }, 'QQ绑定成功'),
+    })
 
-  const goBindEmail = () => openInputDialog({
-    title: '绑定邮箱', placeholder: '输入邮箱地址', kind: 'email',
-    problem: address => address ? !EMAIL_PATTERN.test(address) && '邮箱格式不正确' : '邮箱不能为空',
-    submit: address => bind({ email: address }, '邮箱绑定成功'),
-  })
+  const goBindEmail = () =>
+    openInputDialog({
+      title: '绑定邮箱',
+      placeholder: '输入邮箱地址',
+      kind: 'email',
+      problem: address => (address ? !EMAIL_PATTERN.test(address) && '邮箱格式不正确' : '邮箱不能为空'),
+      submit: address => bind({ email: address }, '邮箱绑定成功'),
+    })
 
-  const goChangePassword = () => openInputDialog({
-    title: '修改密码', placeholder: '输入新密码', kind: 'password',
-    // The sign-in takes no password of blanks alone.
-    problem: pwd => (pwd.length < 6 || !pwd.trim()) && '密码不能少于6位',
-    submit(pwd) {
-      open.value = false
-      later(200, () => openInputDialog({
-        title: '确认密码', placeholder: '再次输入新密码', kind: 'password',
-        problem: repeated => repeated ? repeated !== pwd && '两次密码输入不一致' : '请再次输入新密码',
-        submit: submitPwd,
-      }))
-    },
-  })
+  const goChangePassword = () =>
+    openInputDialog({
+      title: '修改密码',
+      placeholder: '输入新密码',
+      kind: 'password',
+      // The sign-in takes no password of blanks alone.
+      problem: pwd => (pwd.length < 6 || !pwd.trim()) && '密码不能少于6位',
+      submit(pwd) {
+        open.value = false
+        later(200, () =>
+          openInputDialog({
+            title: '确认密码',
+            placeholder: '再次输入新密码',
+            kind: 'password',
+            problem: repeated => (repeated ? repeated !== pwd && '两次密码输入不一致' : '请再次输入新密码'),
+            submit: submitPwd,
+          }),
+        )
+      },
+    })
 
-  return reactive({ qq, email, known, prompt, open, text, saving, confirm, goBindQQ, goBindEmail, goChangePassword, loading: record.loading, ensure: record.ensure, refresh: record.refresh })
+  return reactive({
+    qq,
+    email,
+    known,
+    prompt,
+    open,
+    text,
+    saving,
+    confirm,
+    goBindQQ,
+    goBindEmail,
+    goChangePassword,
+    loading: record.loading,
+    ensure: record.ensure,
+    refresh: record.refresh,
+  })
 }
 
 /** The quick sign-in knows an account by its address, and codes no longer go to the old one. */
 function rememberUnder(email: string) {
   removeLoginHistory(readText(storage.get('last_login_email')))
-  addLoginHistory({ email, userName: storage.get('user_name'), account: storage.get('user_account'), qq: storage.get('user_qq') })
+  addLoginHistory({
+    email,
+    userName: storage.get('user_name'),
+    account: storage.get('user_account'),
+    qq: storage.get('user_qq'),
+  })
   saveAccountToken(email, readText(storage.get('user_token')))
   storage.set('last_login_email', email)
 }

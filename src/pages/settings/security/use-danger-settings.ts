@@ -20,17 +20,17 @@ export function useDangerSettings(security: SecurityStatus, provide: Record<'sec
   const verifyMode = ref<DangerMode>('secondary')
   const submitting = ref(false)
   const mail = useProofMail(() => formPost('app_danger_verify_send_code', {}))
-  watchEffect(() => mail.address = status.masked_email)
+  watchEffect(() => (mail.address = status.masked_email))
 
   async function open() {
     if (submitting.value) return
     if (security.told) void security.load()
-    else if (!await security.ensure()) return
+    else if (!(await security.ensure())) return
     Object.assign(form, { enabled: status.danger_verify_enabled, mode: status.danger_verify_mode })
     sheet.value = 'settings'
   }
 
-  const close = () => sheet.value = undefined
+  const close = () => (sheet.value = undefined)
 
   /** Tells whether the mode can be had; if not, leads to what it lacks. */
   function selectMode(mode: DangerMode) {
@@ -39,14 +39,14 @@ export function useDangerSettings(security: SecurityStatus, provide: Record<'sec
       close()
       showToast({ title: lack === 'secondary' ? '请先设置二次密码' : '请先绑定邮箱' })
       later(200, provide[lack])
-    }
-    else form.mode = mode
+    } else form.mode = mode
     return !lack
   }
 
   function prepareSave() {
     const { danger_verify_enabled: enabled, danger_verify_mode: mode } = status
-    if (form.enabled === enabled && (!enabled || form.mode === mode)) return showToast({ title: '配置没有变化，无需保存' })
+    if (form.enabled === enabled && (!enabled || form.mode === mode))
+      return showToast({ title: '配置没有变化，无需保存' })
     if (form.enabled && !selectMode(form.mode)) return
     verifyMode.value = enabled ? mode : form.mode
     sheet.value = 'identity'
@@ -54,7 +54,10 @@ export function useDangerSettings(security: SecurityStatus, provide: Record<'sec
 
   async function submit(proof: Proof) {
     submitting.value = true
-    const reply = await attempt(formPost('app_danger_verify_config_set', { enabled: Number(form.enabled), mode: form.mode, ...proof }), { refused: '保存失败', network: '网络错误' })
+    const reply = await attempt(
+      formPost('app_danger_verify_config_set', { enabled: Number(form.enabled), mode: form.mode, ...proof }),
+      { refused: '保存失败', network: '网络错误' },
+    )
     submitting.value = false
     // It may have been saved without a reply, so reload.
     if (!reply) return void security.refresh()

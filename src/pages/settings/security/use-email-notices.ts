@@ -8,10 +8,13 @@ import { useToldState } from '@/utils/request/told-state'
 /** Which security events are mailed to the account's address. */
 export function useEmailNotices(email: () => string) {
   const settings = shallowRef(readEmailNotice({ security_notify: 1 }))
-  const state = useToldState(() => formPost('app_email_security_notice_info', {}), data => {
-    // A load sent before a save is older than the values shown.
-    if (!notices.saving) settings.value = readEmailNotice(data)
-  })
+  const state = useToldState(
+    () => formPost('app_email_security_notice_info', {}),
+    data => {
+      // A load sent before a save is older than the values shown.
+      if (!notices.saving) settings.value = readEmailNotice(data)
+    },
+  )
   const notices = useSecurityNotices(settings, {
     send: fields => formPost('app_email_security_notice_set', fields),
     read: readEmailNotice,
@@ -24,7 +27,7 @@ export function useEmailNotices(email: () => string) {
   const enabled = computed(() => emailKnown.value && settings.value.security_notify === 1)
 
   async function mayChange() {
-    if (!await state.ensure()) return false
+    if (!(await state.ensure())) return false
     if (!emailKnown.value) showToast({ title: '请先绑定邮箱' })
     return emailKnown.value
   }
@@ -35,7 +38,7 @@ export function useEmailNotices(email: () => string) {
 
   async function choose(type: string, chosen: boolean) {
     // The types may have been visible only because it wasn't known yet that notices are off.
-    if (await mayChange() && enabled.value) await notices.choose(type, chosen)
+    if ((await mayChange()) && enabled.value) await notices.choose(type, chosen)
   }
 
   return reactive({ settings, enabled, saving: computed(() => notices.saving), toggle, choose, refresh: state.refresh })

@@ -20,8 +20,10 @@ export function useSecondaryPassword(security: SecurityStatus, goBindEmail: () =
   const forgotOld = ref(false)
   const usesOld = computed(() => status.is_set && !forgotOld.value)
   const submitting = ref(false)
-  const mail = useProofMail(() => formPost('app_secondary_password_send_code', {}), { sent: address => `验证码已发送至${address}` })
-  watchEffect(() => mail.address = status.masked_email)
+  const mail = useProofMail(() => formPost('app_secondary_password_send_code', {}), {
+    sent: address => `验证码已发送至${address}`,
+  })
+  watchEffect(() => (mail.address = status.masked_email))
 
   function open() {
     if (submitting.value) return
@@ -67,14 +69,21 @@ export function useSecondaryPassword(security: SecurityStatus, goBindEmail: () =
   }
 
   async function save(proof: { old_password: string } | { email_code: string }, saved: string, refused: string) {
-    const reply = await send(formPost('app_secondary_password_set', { password: form.password.trim(), confirm_password: form.confirmPassword.trim(), ...proof }), refused)
+    const reply = await send(
+      formPost('app_secondary_password_set', {
+        password: form.password.trim(),
+        confirm_password: form.confirmPassword.trim(),
+        ...proof,
+      }),
+      refused,
+    )
     if (!reply) return
     security.change({ is_set: true })
     showToast({ title: reply.msg || saved, icon: 'success' })
   }
 
   async function proceed() {
-    if (!await security.ensure() || submitting.value || sheet.value !== 'panel') return
+    if (!(await security.ensure()) || submitting.value || sheet.value !== 'panel') return
     const old_password = usesOld.value ? form.oldPassword.trim() : undefined
     const problem = secondaryPasswordProblem(form.password.trim(), form.confirmPassword.trim(), old_password)
     if (problem) showToast({ title: problem })
@@ -83,9 +92,19 @@ export function useSecondaryPassword(security: SecurityStatus, goBindEmail: () =
   }
 
   async function confirmDisable() {
-    if (!await security.ensure() || !status.is_set || !hasEmail()) return
+    if (!(await security.ensure()) || !status.is_set || !hasEmail()) return
     const message = '关闭后将变为待设置状态；依赖二次密码的危险操作验证也会同步关闭。'
-    if (await confirmOperation({ variant: 'ios', type: 'danger', confirmDanger: true, title: '关闭二次密码', message, confirmText: '继续关闭' })) askForCode('disable')
+    if (
+      await confirmOperation({
+        variant: 'ios',
+        type: 'danger',
+        confirmDanger: true,
+        title: '关闭二次密码',
+        message,
+        confirmText: '继续关闭',
+      })
+    )
+      askForCode('disable')
   }
 
   async function submitCode({ email_code }: Proof) {
@@ -96,7 +115,21 @@ export function useSecondaryPassword(security: SecurityStatus, goBindEmail: () =
     showToast({ title: reply.msg || '二次密码已关闭' })
   }
 
-  return reactive({ sheet, operation, form, usesOld, submitting, mail, open, close, toggleMode, bindEmail, proceed, confirmDisable, submitCode })
+  return reactive({
+    sheet,
+    operation,
+    form,
+    usesOld,
+    submitting,
+    mail,
+    open,
+    close,
+    toggleMode,
+    bindEmail,
+    proceed,
+    confirmDisable,
+    submitCode,
+  })
 }
 
 export type SecondaryPassword = ReturnType<typeof useSecondaryPassword>

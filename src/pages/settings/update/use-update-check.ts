@@ -14,7 +14,7 @@ const kind = ref<Update['kind']>('package')
 async function install(update: Update) {
   if (progress.value) return
   kind.value = update.kind
-  if (await installUpdate(update) === 'installed' && update.restart) restartApp()
+  if ((await installUpdate(update)) === 'installed' && update.restart) restartApp()
 }
 
 const ask = () => Promise.all([fetchAppConfig().catch(() => undefined), readVersionCode()])
@@ -46,9 +46,12 @@ export function useUpdateCheck() {
     showUpdate.value = false
     if (!update) return
     switch (updateWay(update)) {
-      case 'install': return void install(update)
-      case 'visit': return openOutside(update.url)
-      case 'reload': return reloadFor(update)
+      case 'install':
+        return void install(update)
+      case 'visit':
+        return openOutside(update.url)
+      case 'reload':
+        return reloadFor(update)
     }
   }
 

@@ -1,17 +1,22 @@
 import { topmostAt, type Point, type Region, type Ring } from './outlines'
 import { drawBeacon, unitOf, type Chart, type Scene } from './scene'
 
-type Vector = { x: number, y: number, z: number }
+type Vector = { x: number; y: number; z: number }
 
 const RADIAN = Math.PI / 180
 /** Just beyond the rim still counts as seen. */
 const HORIZON = -0.03
 
-export const globeRadius = ({ width, height }: { width: number, height: number }) => 0.42 * Math.min(width, height)
+export const globeRadius = ({ width, height }: { width: number; height: number }) => 0.42 * Math.min(width, height)
 
-const toVector = ([lng, lat]: Point): Vector => ({ x: Math.cos(lat * RADIAN) * Math.sin(lng * RADIAN), y: Math.sin(lat * RADIAN), z: Math.cos(lat * RADIAN) * Math.cos(lng * RADIAN) })
+const toVector = ([lng, lat]: Point): Vector => ({
+  x: Math.cos(lat * RADIAN) * Math.sin(lng * RADIAN),
+  y: Math.sin(lat * RADIAN),
+  z: Math.cos(lat * RADIAN) * Math.cos(lng * RADIAN),
+})
 
-const steps = (from: number, to: number, by: number) => Array.from({ length: (to - from) / by + 1 }, (_, step) => from + step * by)
+const steps = (from: number, to: number, by: number) =>
+  Array.from({ length: (to - from) / by + 1 }, (_, step) => from + step * by)
 const GRID = [
   ...steps(0, 330, 30).map(lng => steps(-80, 80, 8).map(lat => toVector([lng, lat]))),
   ...steps(-60, 60, 30).map(lat => steps(0, 360, 8).map(lng => toVector([lng, lat]))),
@@ -30,7 +35,7 @@ function viewOf(scene: Scene) {
     const up = y * cosLat - front * sinLat
     seen.depth = y * sinLat + front * cosLat
     // Points on the far side are pinned to the rim, so that land sinks behind it instead of being cut straight across.
-    const reach = radius * height / (seen.depth < 0 ? Math.sqrt(right * right + up * up) || 1 : 1)
+    const reach = (radius * height) / (seen.depth < 0 ? Math.sqrt(right * right + up * up) || 1 : 1)
     seen.x = midX + right * reach
     seen.y = midY - up * reach
     return seen
@@ -95,15 +100,23 @@ export function globeChart(regions: Region[]): Chart {
 
   function regionAt(point: Point, scene: Scene) {
     const project = viewOf(scene)
-    const onCanvas = (ring: Vector[]) => ring.map((vector): Point => {
-      const { x, y } = project(vector)
-      return [x, y]
-    })
-    const visible = countries.map(({ name, rings }) => ({ name, rings: rings.filter(ring => ring.filter(vector => project(vector).depth >= HORIZON).length >= 3).map(onCanvas) }))
+    const onCanvas = (ring: Vector[]) =>
+      ring.map((vector): Point => {
+        const { x, y } = project(vector)
+        return [x, y]
+      })
+    const visible = countries.map(({ name, rings }) => ({
+      name,
+      rings: rings.filter(ring => ring.filter(vector => project(vector).depth >= HORIZON).length >= 3).map(onCanvas),
+    }))
     const mean = (ring: Ring, axis: 0 | 1) => ring.reduce((sum, corner) => sum + corner[axis], 0) / ring.length
     // A finger is larger than a small country, so take the nearest.
-    const [nearest] = visible.flatMap(({ name, rings }) => rings.map(ring => ({ name, distance: Math.hypot(mean(ring, 0) - point[0], mean(ring, 1) - point[1]) })))
-      .filter(({ distance }) => distance <= Math.max(18, 0.16 * globeRadius(scene))).sort((one, other) => one.distance - other.distance)
+    const [nearest] = visible
+      .flatMap(({ name, rings }) =>
+        rings.map(ring => ({ name, distance: Math.hypot(mean(ring, 0) - point[0], mean(ring, 1) - point[1]) })),
+      )
+      .filter(({ distance }) => distance <= Math.max(18, 0.16 * globeRadius(scene)))
+      .sort((one, other) => one.distance - other.distance)
     return topmostAt(point, visible) ?? nearest?.name
   }
 

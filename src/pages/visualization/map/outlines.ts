@@ -7,7 +7,11 @@ export type Point = [x: number, y: number]
 export type Ring = Point[]
 
 /** `centre` is the middle of its largest ring. */
-export interface Region { name: string, rings: Ring[], centre: Point }
+export interface Region {
+  name: string
+  rings: Ring[]
+  centre: Point
+}
 
 export function readRegions(geoJson: string): Region[] {
   return readList(readFields(readJson(geoJson)).features, feature => {
@@ -36,10 +40,14 @@ function weigh(ring: Ring) {
 }
 
 export function pointInPolygon([x, y]: Point, ring: Ring) {
-  return ring.filter(([fromX, fromY], place) => {
-    const [toX, toY] = ring.at(place - 1) ?? [fromX, fromY]
-    return fromY > y !== toY > y && fromX + (toX - fromX) * (y - fromY) / (toY - fromY) > x
-  }).length % 2 === 1
+  return (
+    ring.filter(([fromX, fromY], place) => {
+      const [toX, toY] = ring.at(place - 1) ?? [fromX, fromY]
+      return fromY > y !== toY > y && fromX + ((toX - fromX) * (y - fromY)) / (toY - fromY) > x
+    }).length %
+      2 ===
+    1
+  )
 }
 
 /** Later regions are drawn over earlier ones: 澳门 lies on 广东. */

@@ -4,9 +4,14 @@ import type { MapScope, Point, Region } from './outlines'
 import { turned, type Chart, type Scene } from './scene'
 
 /** A scene, and how it lies on the canvas. `turningSince` is 0 while the globe stands still. */
-interface Picture { scene: Scene, offset: Point, density: number, turningSince: number }
+interface Picture {
+  scene: Scene
+  offset: Point
+  density: number
+  turningSince: number
+}
 
-export type PainterOrder = { canvas: OffscreenCanvas } | { scope: MapScope, regions: Region[] } | { picture: Picture }
+export type PainterOrder = { canvas: OffscreenCanvas } | { scope: MapScope; regions: Region[] } | { picture: Picture }
 
 /** The globe turns slowly: skip frames in which the land has moved less than this, to save battery. */
 const VISIBLE_PX = 0.15
@@ -21,11 +26,19 @@ let frame = 0
 function drawMap(scene: Scene, { offset: [x, y], density }: Picture) {
   if (!context || scene.width < 2 || scene.height < 2) return
   const [width, height] = [Math.round(scene.width * density), Math.round(scene.height * density)]
-  if (context.canvas.width !== width || context.canvas.height !== height) Object.assign(context.canvas, { width, height })
+  if (context.canvas.width !== width || context.canvas.height !== height)
+    Object.assign(context.canvas, { width, height })
   context.resetTransform()
   context.clearRect(0, 0, width, height)
   const { zoom } = scene
-  context.setTransform(density * zoom, 0, 0, density * zoom, width / 2 * (1 - zoom) + x * density, height / 2 * (1 - zoom) + y * density)
+  context.setTransform(
+    density * zoom,
+    0,
+    0,
+    density * zoom,
+    (width / 2) * (1 - zoom) + x * density,
+    (height / 2) * (1 - zoom) + y * density,
+  )
   chart?.draw(context, scene)
 }
 
@@ -34,7 +47,11 @@ function step() {
   if (!picture) return
   const { scene, turningSince } = picture
   const rotation = turned(scene.rotation, turningSince)
-  if (drawnLng !== undefined && Math.abs(rotation.lng - drawnLng) * Math.PI / 180 * globeRadius(scene) * scene.zoom < VISIBLE_PX) return
+  if (
+    drawnLng !== undefined &&
+    ((Math.abs(rotation.lng - drawnLng) * Math.PI) / 180) * globeRadius(scene) * scene.zoom < VISIBLE_PX
+  )
+    return
   drawMap({ ...scene, rotation }, picture)
   drawnLng = rotation.lng
 }

@@ -7,9 +7,9 @@ export interface Scene {
   zoom: number
   selected: string
   /** The point of the earth in the middle of the globe. */
-  rotation: { lng: number, lat: number }
+  rotation: { lng: number; lat: number }
   /** The regions with customers; `weight` is 1 for the one with most. */
-  beacons: { name: string, centre: Point, weight: number }[]
+  beacons: { name: string; centre: Point; weight: number }[]
 }
 
 export interface Chart {
@@ -22,7 +22,10 @@ export interface Chart {
 const DEGREES_A_MS = 0.35 / 80
 
 /** Where the globe is now. The page and the painter share the clock, so neither needs to ask the other. */
-export const turned = ({ lng, lat }: Scene['rotation'], since: number) => ({ lng: (lng + (since && Date.now() - since) * DEGREES_A_MS) % 360, lat })
+export const turned = ({ lng, lat }: Scene['rotation'], since: number) => ({
+  lng: (lng + (since && Date.now() - since) * DEGREES_A_MS) % 360,
+  lat,
+})
 
 /** Lines and marks grow with the wall, but not with the zoom. */
 export const unitOf = ({ height, zoom }: Scene) => Math.max(1, height / 200) / zoom
@@ -39,7 +42,10 @@ export function drawBeacon(context: OffscreenCanvasRenderingContext2D, foot: Poi
   context.moveTo(...foot)
   context.lineTo(...tip)
   context.stroke()
-  for (const [radius, colour] of [[2.6, '#ffd36b40'], [1, '#fff6d8']] as const) {
+  for (const [radius, colour] of [
+    [2.6, '#ffd36b40'],
+    [1, '#fff6d8'],
+  ] as const) {
     context.fillStyle = colour
     context.beginPath()
     context.arc(...foot, radius * size, 0, 2 * Math.PI)

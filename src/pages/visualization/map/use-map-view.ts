@@ -8,7 +8,6 @@ const FILES = { china: '/static/res/china.geojson', world: '/static/res/world.zh
 const TAP_PX = 5
 const CONTROLS_MS = 2000
 
-
 /** The map's zoom, pan and rotation, and their gestures. It lives as long as the page, even while no map shows. */
 export function useMapView() {
   const mapScope = ref<MapScope>('china')
@@ -24,7 +23,13 @@ export function useMapView() {
   /** If the outlines fail to load, the map stays empty and the next call retries. */
   async function load() {
     const scope = mapScope.value
-    if (!regions[scope]?.length) regions[scope] = readRegions(await send({ url: FILES[scope] }).then(({ body }) => body, () => ''))
+    if (!regions[scope]?.length)
+      regions[scope] = readRegions(
+        await send({ url: FILES[scope] }).then(
+          ({ body }) => body,
+          () => '',
+        ),
+      )
   }
 
   let hiding: ReturnType<typeof setTimeout> | undefined
@@ -32,10 +37,10 @@ export function useMapView() {
   function showMapControls() {
     mapControlsVisible.value = true
     clearTimeout(hiding)
-    hiding = setTimeout(() => mapControlsVisible.value = false, CONTROLS_MS)
+    hiding = setTimeout(() => (mapControlsVisible.value = false), CONTROLS_MS)
   }
 
-  const zoomTo = (zoom: number) => mapZoom.value = clamp(zoom, 0.6, 3)
+  const zoomTo = (zoom: number) => (mapZoom.value = clamp(zoom, 0.6, 3))
   const changeMapZoom = (by: number) => zoomTo(Math.round((mapZoom.value + by) * 10) / 10)
 
   function resetMapZoom() {
@@ -64,7 +69,12 @@ export function useMapView() {
   }
 
   /** Whenever a finger comes or goes, the gesture goes on from where the map is. */
-  const remember = () => ({ points: [...fingers.values()], zoom: mapZoom.value, offset: mapOffset.value, ...worldRotation.value })
+  const remember = () => ({
+    points: [...fingers.values()],
+    zoom: mapZoom.value,
+    offset: mapOffset.value,
+    ...worldRotation.value,
+  })
   let start = remember()
 
   function press(finger: number, point: Point) {
@@ -83,7 +93,8 @@ export function useMapView() {
     const [[fromX, fromY] = point] = start.points
     const [dx, dy] = [point[0] - fromX, point[1] - fromY]
     moved ||= Math.max(Math.abs(dx), Math.abs(dy)) > TAP_PX
-    if (mapScope.value === 'world') worldRotation.value = { lng: start.lng - 0.55 * dx, lat: clamp(start.lat + 0.35 * dy, -65, 65) }
+    if (mapScope.value === 'world')
+      worldRotation.value = { lng: start.lng - 0.55 * dx, lat: clamp(start.lat + 0.35 * dy, -65, 65) }
     else mapOffset.value = [start.offset[0] + dx, start.offset[1] + dy]
   }
 
@@ -102,8 +113,24 @@ export function useMapView() {
   }
 
   return reactive({
-    mapScope, mapZoom, mapOffset, worldRotation, turningSince, selected, mapControlsVisible, regions,
-    load, showMapControls, changeMapZoom, resetMapZoom, setMapScope, press, move, lift, letTurn, letGo,
+    mapScope,
+    mapZoom,
+    mapOffset,
+    worldRotation,
+    turningSince,
+    selected,
+    mapControlsVisible,
+    regions,
+    load,
+    showMapControls,
+    changeMapZoom,
+    resetMapZoom,
+    setMapScope,
+    press,
+    move,
+    lift,
+    letTurn,
+    letGo,
   })
 }
 
