@@ -49,20 +49,25 @@ export const downloadToFile = (
 /** Up to Android 10 every download needs the storage permission, and the user may say no. */
 export const isStorageDenied = (error: unknown) => (error as { code?: string }).code === 'OS-PLUG-FLTR-0006'
 
-const intoBrowser: typeof downloadToFile = async (url, name, onProgress, signal) => {
+/** Downloads into memory. It may take any time, but is aborted when nothing arrives for the default time-out. */
+export function downloadUnlessStalled(url: string, onProgress?: (progress: Progress) => void, signal?: AbortSignal) {
   const ended = new AbortController()
   const end = () => ended.abort()
-  signal.addEventListener('abort', end)
+  signal?.addEventListener('abort', end)
   let stalled = setTimeout(end, DEFAULT_TIMEOUT_MS)
-  const { status, body } = await download(
+  return download(
     url,
     progress => {
       clearTimeout(stalled)
       stalled = setTimeout(end, DEFAULT_TIMEOUT_MS)
-      onProgress(progress)
+      onProgress?.(progress)
     },
     ended.signal,
   ).finally(() => clearTimeout(stalled))
+}
+
+const intoBrowser: typeof downloadToFile = async (url, name, onProgress, signal) => {
+  const { status, body } = await downloadUnlessStalled(url, onProgress, signal)
   // Drop the MIME type: an HTML file opened from a blob URL would run in the app's origin.
   if (status === 200) offerDownload(name, body.slice(0, body.size, 'application/octet-stream'))
   return { status }

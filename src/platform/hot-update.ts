@@ -36,16 +36,13 @@ async function servedCode() {
   return Number(new RegExp(`/${FOLDER}/(\\d+)/?$`).exec(path)?.[1] ?? 0)
 }
 
-/** An update counts with the code that it was offered under, even if it was built with a lower one: else it would be installed again and again. */
-async function runningCode() {
-  const [{ build }, served] = await Promise.all([App.getInfo(), servedCode()])
-  return Math.max(__VERSION_CODE__, Number(build) || 0, served)
-}
-
-/** The code of what runs, and of the newest usable update above it, or 0. */
+/** `running` is the code of what runs; `waiting` that of the newest usable update above it, or 0. */
 async function versions() {
-  const [running, names] = await Promise.all([runningCode(), folderNames()])
-  return { running, waiting: Math.max(0, ...names.map(Number).filter(code => code > running && !isBroken(code))) }
+  const [{ build }, served, names] = await Promise.all([App.getInfo(), servedCode(), folderNames()])
+  // An update counts with the code it was offered under, even if built with a lower one: else it would install forever.
+  const running = Math.max(__VERSION_CODE__, Number(build) || 0, served)
+  const waiting = Math.max(0, ...names.map(Number).filter(code => code > running && !isBroken(code)))
+  return { running, waiting, served, names }
 }
 
 /** An update that only waits for the next start counts as installed. */
@@ -72,7 +69,7 @@ let settled: Promise<void> | undefined
 export const settle = () => (settled ??= sweep().catch(console.error))
 
 async function sweep() {
-  const [served, { running, waiting }, names] = await Promise.all([servedCode(), versions(), folderNames()])
+  const { running, waiting, served, names } = await versions()
   await saveTries(Object.fromEntries(Object.entries(readTries()).filter(([code]) => Number(code) > running)))
   for (const name of names) if (![served, waiting].includes(Number(name))) await remove(name)
 }

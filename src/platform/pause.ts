@@ -1,6 +1,11 @@
 /** Resolves after the time, or as soon as `signal` aborts. */
 export const pause = (milliseconds: number, signal?: AbortSignal) =>
   new Promise<void>(resolve => {
-    setTimeout(resolve, milliseconds)
-    signal?.addEventListener('abort', () => resolve())
+    const end = () => {
+      clearTimeout(timer)
+      signal?.removeEventListener('abort', end)
+      resolve()
+    }
+    const timer = setTimeout(end, milliseconds)
+    signal?.addEventListener('abort', end)
   })

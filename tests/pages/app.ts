@@ -1,4 +1,4 @@
-import { test as base, type Locator, type Page } from '@playwright/test'
+import { test as base, type CDPSession, type Locator, type Page } from '@playwright/test'
 import { createService, type Service } from '../../service'
 
 export { expect } from '@playwright/test'
@@ -114,6 +114,10 @@ export class App {
     return this.service.requests.filter(request => request.act === act).map(({ fields }) => fields)
   }
 }
+
+/** Spells with an input method: the text stays open until `Input.insertText` replaces it. */
+export const spell = (keyboard: CDPSession, text: string) =>
+  keyboard.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
 
 /** Hands a browser's requests to a service; a second phone may share the first one's. */
 export async function connect(page: Page, service: Service) {

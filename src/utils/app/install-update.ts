@@ -1,6 +1,5 @@
 import { showToast } from '@/platform/dialogs'
-import { downloadToFile, isStorageDenied, openInViewer } from '@/platform/downloads'
-import { download } from '@/platform/files'
+import { downloadToFile, downloadUnlessStalled, isStorageDenied, openInViewer } from '@/platform/downloads'
 import { applyHotPackage } from '@/platform/hot-package'
 import { TransportFailure, type Progress } from '@/platform/http'
 import { pause } from '@/platform/pause'
@@ -76,31 +75,12 @@ export function describe({ loaded, total }: Progress): [status: string, percent:
   ]
 }
 
-/** However long a download takes, it must not stand still for longer than this. */
-const STALLED_AFTER_MS = 60_000
-
 /** Gives nothing when the server has no such file. */
-async function fetchFile(url: string, onProgress: (progress: Progress) => void = () => {}): Promise<Blob | undefined> {
-  const stalled = new AbortController()
-  let watch: ReturnType<typeof setTimeout> | undefined
-  const goOn = () => {
-    clearTimeout(watch)
-    watch = setTimeout(() => stalled.abort(), STALLED_AFTER_MS)
-  }
-  goOn()
+async function fetchFile(url: string, onProgress?: (progress: Progress) => void): Promise<Blob | undefined> {
   try {
-    const { status, body } = await download(
-      url,
-      received => {
-        goOn()
-        onProgress(received)
-      },
-      stalled.signal,
-    )
+    const { status, body } = await downloadUnlessStalled(url, onProgress)
     return status === 200 ? body : undefined
   } catch (error) {
     throw error instanceof TransportFailure ? new DownloadFailure(NO_NETWORK) : error
-  } finally {
-    clearTimeout(watch)
   }
 }

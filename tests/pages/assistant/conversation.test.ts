@@ -1,4 +1,4 @@
-import { connect, expect, test } from '../app'
+import { connect, expect, spell, test } from '../app'
 import { ask, ASSISTANT, composer, desk, dialog, openAssistant, openConversation, press, said } from './words'
 
 test('a handed question is answered from its beginning, named, saved, and found again without a network', async ({
@@ -107,7 +107,7 @@ test('a merge leaves what is being typed, and official cards lead on', async ({ 
   await ask(app, '我的余额是多少？')
   await composer(app).fill('还没')
   const keyboard = await page.context().newCDPSession(page)
-  await keyboard.send('Input.imeSetComposition', { text: 'xie wan', selectionStart: 7, selectionEnd: 7 })
+  await spell(keyboard, 'xie wan')
   await said(app, '检测到云端更新，已合并本地修改')
   await keyboard.send('Input.insertText', { text: '写完' })
   await expect(composer(app)).toHaveValue('还没写完')
@@ -129,7 +129,7 @@ test('a handed question that goes out late leaves the word being spelled', async
   await app.openSignedIn(ASSISTANT, { ai_pending_question: '我的余额是多少？' })
   await composer(app).fill('还没')
   const keyboard = await page.context().newCDPSession(page)
-  await keyboard.send('Input.imeSetComposition', { text: 'xie wan', selectionStart: 7, selectionEnd: 7 })
+  await spell(keyboard, 'xie wan')
   app.service.faults.set('ai_chat/', { delay: 300 })
   release()
   await expect(app.cards).toHaveCount(2)

@@ -1,5 +1,5 @@
 import { cloudStore } from '../../../service/cloud'
-import { expect, test } from '../app'
+import { expect, spell, test } from '../app'
 
 test('adds, switches and deletes a variable', async ({ app }) => {
   await app.openSignedIn('/pages/variable-list/variable-list')
@@ -79,7 +79,7 @@ test('the editor keeps its letters under the caret through ten thousand lines, a
   await code.press('Control+End')
   await page.keyboard.press('Enter')
   const session = await page.context().newCDPSession(page)
-  await session.send('Input.imeSetComposition', { text: 'nihao', selectionStart: 5, selectionEnd: 5 })
+  await spell(session, 'nihao')
   await expect(app.top.locator('[data-line="10001"]')).toHaveText('nihao')
   await session.send('Input.insertText', { text: '你好' })
   expect(await app.top.locator('.code-line').count()).toBeLessThan(300)

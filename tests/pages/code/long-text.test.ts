@@ -1,5 +1,5 @@
 import type { CDPSession, Page } from '@playwright/test'
-import { expect, test } from '../app'
+import { expect, spell, test } from '../app'
 import { entry, openDisk, row } from '../netdisk/words'
 
 /** A longer hunt: SEEDS=40 npm run pages -- tests/pages/code */
@@ -57,8 +57,6 @@ function* stepsOf(seed: number): Generator<Step> {
 }
 
 async function carryOut(page: Page, keyboard: CDPSession, [action, detail = '']: Step) {
-  const compose = (text: string) =>
-    keyboard.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
   if (action === 'jump') {
     await page.keyboard.press(Number(detail) < 0 ? 'Control+End' : 'Control+Home')
     await page.evaluate(lines => {
@@ -72,12 +70,12 @@ async function carryOut(page: Page, keyboard: CDPSession, [action, detail = '']:
     await page.keyboard.press('Control+V')
   } else if (action === 'insert') await page.keyboard.insertText(detail.replace('\r', ''))
   else if (action === 'compose') {
-    await compose('n')
-    await compose('ni')
+    await spell(keyboard, 'n')
+    await spell(keyboard, 'ni')
     await page.keyboard.insertText('你')
   } else if (action === 'give up composing') {
-    await compose('n')
-    await compose('')
+    await spell(keyboard, 'n')
+    await spell(keyboard, '')
   }
   // From a line's start the two take back words of different length, and both may.
   else if (action === 'take back a word') for (const key of ['k', 'Control+Backspace']) await page.keyboard.press(key)

@@ -1,4 +1,4 @@
-import { connect, expect, test, type App } from '../app'
+import { connect, expect, spell, test, type App } from '../app'
 import { drag, hold, isAt, middleOf, peopleOf } from './community'
 import { pickPictures, picture } from './pictures'
 
@@ -100,27 +100,25 @@ test('pinyin that is being spelled outlasts the reply to a message, and keeps th
   page,
 }) => {
   const keyboard = await page.context().newCDPSession(page)
-  const spell = (text: string) =>
-    keyboard.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
   await app.openSignedIn(ROOM)
   const release = await app.holdBack('chat_send')
   await field(app).fill('各位早')
   await field(app).press('Enter')
-  await spell('ni')
+  await spell(keyboard, 'ni')
   release()
   await expect(said(app, '各位早')).toBeVisible()
-  await spell('ni hao')
+  await spell(keyboard, 'ni hao')
   await keyboard.send('Input.insertText', { text: '你好' })
   await expect(field(app)).toHaveValue('你好')
 
   await page.keyboard.type('@')
-  await spell('tang xiao')
+  await spell(keyboard, 'tang xiao')
   await keyboard.send('Input.insertText', { text: '唐小' })
   await app.top.getByRole('region', { name: '选择要 @ 的成员' }).getByRole('button', { name: '唐小满' }).click()
   await expect(field(app)).toHaveValue('你好@唐小满 ')
 
   // Some keyboards compose every word, also the last one of a message.
-  await spell('ok')
+  await spell(keyboard, 'ok')
   await app.tap('发送')
   await expect(field(app)).toHaveValue('')
 })

@@ -1,6 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { readShownUserInfo } from '@/api/account/accounts'
-import { readUserInfo } from '@/api/account/accounts'
+import { readShownUserInfo, readUserInfo } from '@/api/account/accounts'
 
 const { waiting, showToast } = vi.hoisted(() => ({ waiting: [] as ((reply: object) => void)[], showToast: vi.fn() }))
 vi.mock('@/platform/http', async original => ({

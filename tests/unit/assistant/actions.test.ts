@@ -96,7 +96,7 @@ test('reviews come first, then the input card, and another page last; four at mo
 test('a layout is changed whole or not at all', async () => {
   expect(
     await apply([layout({ function_order: ['kami'], function_style: { function_key: 'kami', card_size: 'huge' } })]),
-  ).toMatchObject({ applied: 0, failed: 1 })
+  ).toEqual({ applied: 0, failed: 1, reviewedOperations: 0 })
   expect(storage.get('mine_function_keys')).toBeUndefined()
   await apply([layout({ function_style: { function_key: 'recharge', card_shape: 'pill' } })])
   expect(loadFunctionStyles().recharge).toEqual({ cardSize: 'tall', cardShape: 'pill' })

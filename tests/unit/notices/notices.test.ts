@@ -1,9 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { AdminGiftReceipt, TransferReceipt } from '@/api/system/notices'
 import { storage } from '@/platform/storage'
-// Compiled up front: on a busy machine that takes longer than the first test may.
-import '@/utils/account/forced-logout'
-import '@/utils/notices'
 
 /** What the service answers, and what it was asked. */
 const service = vi.hoisted(() => ({

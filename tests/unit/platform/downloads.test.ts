@@ -1,5 +1,6 @@
-import { beforeEach, expect, test, vi } from 'vitest'
-import { downloadToFile } from '@/platform/downloads'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { downloadToFile, downloadUnlessStalled } from '@/platform/downloads'
+import { download } from '@/platform/files'
 
 const phone = vi.hoisted(() => ({
   downloadFile: vi.fn(),
@@ -8,6 +9,7 @@ const phone = vi.hoisted(() => ({
 }))
 
 vi.mock('@/platform/device', () => ({ isNative: true }))
+vi.mock('@/platform/files', async original => ({ ...(await original<object>()), download: vi.fn() }))
 vi.mock('@capacitor/core', () => ({
   registerPlugin: () => ({
     downloadFile: phone.downloadFile,
@@ -50,4 +52,19 @@ test('tells a refusal from no answer, and leaves nothing of either or of a cance
   phone.downloadFile.mockImplementation(async () => task.abort())
   await expect(start(task.signal)).rejects.toThrow(/abort/i)
   expect(phone.rmdir).toHaveBeenCalledTimes(3)
+})
+
+test('a download into memory may take any time, but is aborted after a minute without progress', () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  vi.mocked(download).mockReturnValue(new Promise(() => {}))
+  void downloadUnlessStalled(ADDRESS)
+  const [, onProgress, signal] = vi.mocked(download).mock.lastCall ?? []
+  for (const loaded of [1, 2, 3]) {
+    vi.advanceTimersByTime(59_000)
+    onProgress?.({ loaded, total: 4 })
+  }
+  expect(signal?.aborted).toBe(false)
+  vi.advanceTimersByTime(60_000)
+  expect(signal?.aborted).toBe(true)
 })
