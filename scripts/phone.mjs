@@ -2,6 +2,9 @@
 import { fileURLToPath } from 'node:url'
 import { runnerImport } from 'vite'
 
+// Left to itself, runnerImport chooses 'development', and the app would be built with Vue's warnings.
+process.env.NODE_ENV = 'production'
+
 const at = path => fileURLToPath(new URL(path, import.meta.url))
 
 try {

@@ -32,11 +32,13 @@ const filesIn = (path: string) =>
     .map(file => `${path}/${file}`)
     .filter(file => statSync(at(file)).isFile())
 
-const phone = (words: string[], SERVICE_HOST = 'service.example') =>
-  promisify(execFile)(process.execPath, [resolve('scripts/phone.mjs'), ...words], {
+/** Runs a script as from a shell, where the test runner hasn't set its own NODE_ENV. */
+const run = (script: string, words: string[], SERVICE_HOST = 'service.example') =>
+  promisify(execFile)(process.execPath, [resolve(script), ...words], {
     cwd: folder,
     env: { ...process.env, NODE_ENV: undefined, SERVICE_HOST },
   })
+const phone = (words: string[], host?: string) => run('scripts/phone.mjs', words, host)
 
 beforeAll(async () => {
   for (const file of ['package.json', 'capacitor.config.ts']) copyFileSync(file, at(file))
@@ -60,13 +62,19 @@ test('core and both platforms are pinned to one version', () => {
   expect(app.devDependencies).toMatchObject({ '@capacitor/android': core, '@capacitor/ios': core })
 })
 
-test.each([`${MAIN}/assets/public`, `${APP}/public`])('%s holds the app, built for the service', path => {
-  const code = filesIn(path)
+test('both projects hold the very files that a build for the web gives', async () => {
+  await run('node_modules/vite/bin/vite.js', ['build', resolve(), '--outDir', at('web')])
+  const built = filesIn('web')
+  const code = built
     .filter(file => file.endsWith('.js'))
     .map(read)
     .join()
   expect(code.includes('service.example')).toBe(true)
   expect(code.includes(`VERSION_CODE:${app.versionCode}`)).toBe(true)
+  for (const path of [`${MAIN}/assets/public`, `${APP}/public`]) {
+    const other = built.filter(file => !readFileSync(at(file)).equals(readFileSync(at(file.replace('web', path)))))
+    expect(other, path).toEqual([])
+  }
 })
 
 test('the Android project has its version, its permissions and no backup', () => {

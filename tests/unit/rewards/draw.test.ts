@@ -61,7 +61,8 @@ test.each([
   [{ type: 'rmb', value_min: 5, value_max: '5', total_count: 10 }, '5 · 库存 10 件'],
   [{ type: 'vip_2', value_min: 0, value: 9, value_max: 30 }, '永久 - 30 天 · 库存不限'],
   [{ type: 'rename_cards', value: 2 }, '2 张 · 库存不限'],
-])('%j reads "%s"', (gift, text) => expect(formatGiftTotalText(readActivityGift(gift))).toBe(text))
+  [{ type: 'rmb', value: '8.8', total_count: 100 }, '8.8 余额 · 库存 100 件', '余额'],
+])('%j reads "%s"', (gift, text, kind?: string) => expect(formatGiftTotalText(readActivityGift(gift), kind)).toBe(text))
 
 test.each([
   ['click', 2, 'point', '2 积分'],

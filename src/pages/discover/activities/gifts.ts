@@ -64,8 +64,9 @@ function formatGiftAmount({ type, value, value_min, value_max }: ActivityGift) {
   return [...new Set([low, value_max || low])].map(bound => formatGiftValue({ type, value: bound })).join(' - ')
 }
 
-export const formatGiftTotalText = (gift: ActivityGift) =>
-  `${formatGiftAmount(gift)} · ${getGiftTotal(gift) ? `库存 ${getGiftTotal(gift)} 件` : '库存不限'}`
+/** The kind of the prize is the amount's unit: "8.8 余额 · 库存 100 件". */
+export const formatGiftTotalText = (gift: ActivityGift, kind = '') =>
+  `${`${formatGiftAmount(gift)} ${kind}`.trim()} · ${getGiftTotal(gift) ? `库存 ${getGiftTotal(gift)} 件` : '库存不限'}`
 
 export const isEligible = ({ eligibility }: Activity | ActivityGift) => eligibility.eligible
 export const eligibilityReason = ({ eligibility }: Activity) => eligibility.reason || '暂不满足参与条件'
