@@ -6,6 +6,7 @@ import './styles/base.css'
 import './styles/motion.css'
 import './styles/old-engines.css'
 import { createApp } from 'vue'
+import { fetchAppConfig } from './api/system/app-config'
 import { openDeviceStore } from './platform/device-store'
 import { enterHotUpdate } from './platform/package'
 import App from './shell/App.vue'
@@ -14,7 +15,7 @@ import { launch } from './shell/launch'
 // In an engine that is too old, index.html has put a message in the app's place.
 if (document.getElementById('app')) {
   openDeviceStore()
-    .then(enterHotUpdate)
+    .then(() => enterHotUpdate(fetchAppConfig))
     .catch(console.error)
     .then(leaving => {
       if (leaving) return

@@ -22,7 +22,9 @@ const folderNames = () =>
   )
 const remove = (name: string) => Filesystem.rmdir({ path: `${FOLDER}/${name}`, directory, recursive: true })
 
-/** By version code, the starts in a row that haven't reached the first page. Not in local storage, which the user can clear. */
+/** The version code of the update that could offer the next one: it stays, whatever becomes of a start. */
+const PROVED_KEY = 'hot_update_proved'
+/** By version code, how often an update was started and hasn't proved itself. Not in local storage, which the user can clear. */
 const TRIES_KEY = 'hot_update_tries'
 const MAX_TRIES = 2
 const readTries = (): Record<string, number> => JSON.parse(deviceStore.get(TRIES_KEY) || '{}')
@@ -51,33 +53,42 @@ export async function installedVersions() {
   return { code: Math.max(running, waiting), broken: Object.keys(readTries()).map(Number).filter(isBroken) }
 }
 
-/** Switches to the newest update, if there is one. Tells whether it did: the web view is then loading it. */
-export async function enterNewest(): Promise<boolean> {
-  const { waiting } = await versions()
-  if (!waiting) return false
-  const { uri } = await Filesystem.getUri({ path: `${FOLDER}/${waiting}`, directory })
-  // Counted beforehand: a broken update can't report itself.
-  const tries = readTries()
-  await saveTries({ ...tries, [waiting]: (tries[waiting] ?? 0) + 1 })
+/**
+ * Switches to the update that has proved itself, and from there to a newer one. Tells whether it did: the web view is
+ * then loading it.
+ */
+export async function enterNewest(reachService: () => Promise<unknown>): Promise<boolean> {
+  const { running, waiting, names } = await versions()
+  const proved = Number(deviceStore.get(PROVED_KEY))
+  const next = proved > running && names.includes(String(proved)) ? proved : waiting
+  if (!next) return false
+  // Counted beforehand, since a broken update can't report itself; and only while the service answers the version that
+  // runs now, since without a network no update could prove itself.
+  if (next !== proved && (await reachService().catch(() => undefined))) {
+    const tries = readTries()
+    await saveTries({ ...tries, [next]: (tries[next] ?? 0) + 1 })
+  }
+  const { uri } = await Filesystem.getUri({ path: `${FOLDER}/${next}`, directory })
   await WebView.setServerBasePath({ path: decodeURIComponent(new URL(uri).pathname) })
   return true
 }
 
 let settled: Promise<void> | undefined
 
-/** What runs has reached its first page. Only now may the older updates go, which it would have fallen back to. */
+/** What runs has proved itself. Only now may the older updates go, which it would have fallen back to. */
 export const settle = () => (settled ??= sweep().catch(console.error))
 
 async function sweep() {
   const { running, waiting, served, names } = await versions()
+  await deviceStore.set(PROVED_KEY, String(served))
   await saveTries(Object.fromEntries(Object.entries(readTries()).filter(([code]) => Number(code) > running)))
   for (const name of names) if (![served, waiting].includes(Number(name))) await remove(name)
 }
 
 /** The folder gets its version's name only when it is whole. */
 export async function writeUpdate(code: number, files: [name: string, content: Blob][]) {
-  // The sweep would take the unfinished folder.
-  await settled
+  // What installs an update has proved itself. Later, the sweep would take the unfinished folder.
+  await settle()
   const draft = `${code}.part`
   if ((await folderNames()).includes(draft)) await remove(draft)
   for (const [name, content] of files)

@@ -4,14 +4,26 @@ import { isNative, platformName } from './device'
 
 const hotUpdates = async () => (isNative ? import('./hot-update') : undefined)
 
-/** The version code of the package, or of a hot update over it, and those of the hot updates that didn't start. Nothing in a browser. */
+/** The version code of the package, or of a hot update over it, and those of the hot updates that were given up. Nothing in a browser. */
 export const installedVersions = async () => (await hotUpdates())?.installedVersions()
 
-/** The first step of every start. True means that the web view is loading a hot update instead. */
-export const enterHotUpdate = async () => (await hotUpdates())?.enterNewest()
+/**
+ * The first step of every start. True means that the web view is loading a hot update instead. `reachService` gives
+ * nothing, or rejects, while the service can't be reached.
+ */
+export const enterHotUpdate = async (reachService: () => Promise<unknown>) =>
+  (await hotUpdates())?.enterNewest(reachService)
 
-/** A hot update that doesn't get here twice in a row is given up. */
-export const confirmStart = async () => (await hotUpdates())?.settle()
+/**
+ * Called when the service's configuration has been read. If the dialog that offers an update loads too, what runs can be
+ * updated in turn; a hot update that twice doesn't get this far is given up.
+ */
+export async function confirmStart(loadDialog: () => Promise<unknown>) {
+  const updates = await hotUpdates()
+  if (!updates) return
+  await loadDialog()
+  await updates.settle()
+}
 
 /** A full package replaces the app; a hot update replaces the files that it shows. */
 export type PackageKind = 'package' | 'hot'

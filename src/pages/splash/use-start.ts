@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { fetchAppConfig, isOn, readAppConfig, type AppConfig } from '@/api/system/app-config'
 import { phoneDay } from '@/api/time'
+import { confirmStart } from '@/platform/package'
 import { onShow, preparePage, useLater, usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { appModeRoute, getAppMode } from '@/utils/account/app-mode'
@@ -23,7 +24,7 @@ declare module '@/platform/storage' {
 const DEFAULT_SECONDS = 5
 
 /** The way from the first picture into the app: configuration, countdown, announcement, update, first page. */
-export function useStart() {
+export function useStart(loadDialogs: () => Promise<unknown>) {
   const page = usePage()
   const later = useLater()
 
@@ -58,6 +59,7 @@ export function useStart() {
       update.value = undefined
       return
     }
+    confirmStart(loadDialogs).catch(console.error)
     failure.value = failureIn(answer)
     update.value = failure.value ? undefined : findUpdate(answer, versionCode)
     if (!failure.value) useSplash(answer.splash)

@@ -75,11 +75,15 @@ export function describe({ loaded, total }: Progress): [status: string, percent:
   ]
 }
 
+/** File stores answer 403 too when there is no such file. */
+const MISSING = [403, 404, 410]
+
 /** Gives nothing when the server has no such file. */
 async function fetchFile(url: string, onProgress?: (progress: Progress) => void): Promise<Blob | undefined> {
   try {
     const { status, body } = await downloadUnlessStalled(url, onProgress)
-    return status === 200 ? body : undefined
+    if (status === 200) return body
+    if (!MISSING.includes(status)) throw new DownloadFailure(NO_FILE)
   } catch (error) {
     throw error instanceof TransportFailure ? new DownloadFailure(NO_NETWORK) : error
   }

@@ -72,11 +72,13 @@ for (const system of ['android', 'ios'] as const)
       await phone.open('', { norv_app_mode: 'developer' })
       await phone.choose('立即更新')
       await entered(phone, FIRST)
-      // More starts than a broken update gets.
-      for (let start = 0; start < 2; start++) {
+      // The app is closed during its launch, more often than a broken update may fail.
+      for (let start = 0; start < 3; start++) {
         await phone.coldStart()
-        await entered(phone, FIRST)
+        await update(phone, FIRST).waitFor({ state: 'attached' })
       }
+      await phone.coldStart()
+      await entered(phone, FIRST)
 
       phone.build = String(FIRST)
       await phone.coldStart()
@@ -87,26 +89,45 @@ for (const system of ['android', 'ios'] as const)
     })
   })
 
-test('an update that fails to start twice is left for the one before it, and not offered again', async ({ phone }) => {
-  publish(phone, FIRST, { wgt_silent: true })
-  await phone.open('', { norv_app_mode: 'developer' })
-  await entered(phone, FIRST)
-
-  const downloads = publish(
-    phone,
-    SECOND,
-    { wgt_silent: true, wgt_force: true },
-    { 'index.html': Buffer.from(`<html data-update="${SECOND}"><script>(</script>`) },
-  )
-  for (let start = 0; start < 2; start++) {
-    await phone.coldStart()
-    await update(phone, SECOND).waitFor({ state: 'attached' })
-  }
-  for (let start = 0; start < 2; start++) {
-    await phone.coldStart()
+const brokenUpdates: Record<string, Record<string, Uint8Array>> = {
+  "doesn't start": { 'index.html': Buffer.from(`<html data-update="${SECOND}"><script>(</script>`) },
+  "can't reach the service": Object.fromEntries(
+    Object.entries(appFiles(SECOND)).map(([name, content]) => [
+      name,
+      name.endsWith('.js') ? Buffer.from(String(content).replaceAll('appconfig.php', 'no.php')) : content,
+    ]),
+  ),
+}
+for (const [fault, files] of Object.entries(brokenUpdates))
+  test(`an update that twice ${fault} is left for the one before it, and not offered again`, async ({ phone }) => {
+    publish(phone, FIRST, { wgt_silent: true })
+    await phone.open('', { norv_app_mode: 'developer' })
     await entered(phone, FIRST)
+
+    const downloads = publish(phone, SECOND, { wgt_silent: true, wgt_force: true }, files)
+    for (let start = 0; start < 2; start++) {
+      await phone.coldStart()
+      await update(phone, SECOND).waitFor({ state: 'attached' })
+    }
+    for (let start = 0; start < 2; start++) {
+      await phone.coldStart()
+      await entered(phone, FIRST)
+    }
+    expect([downloads(), folders(phone)]).toEqual([1, [String(FIRST)]])
+  })
+
+test('starts without a network cost a new update nothing', async ({ phone }) => {
+  publish(phone, FIRST, { wgt_silent: true, wgt_autorestart: false })
+  await phone.open('', { norv_app_mode: 'developer' })
+  await entered(phone)
+  phone.service.faults.set('*', { answer: 'nothing' })
+  for (let start = 0; start < 3; start++) {
+    await phone.coldStart()
+    await update(phone, FIRST).getByText('网络连接失败').waitFor()
   }
-  expect([downloads(), folders(phone)]).toEqual([1, [String(FIRST)]])
+  phone.service.faults.clear()
+  await phone.coldStart()
+  await entered(phone, FIRST)
 })
 
 test('a half-written update is never entered; written again, it waits for the next start and replaces the older one', async ({

@@ -6,6 +6,7 @@ const { privateKey, publicKey } = generateKeyPairSync('ec', { namedCurve: 'P-256
 let installedCode = 0
 const writeUpdate = vi.fn(async (code: number, _files: [string, Blob][]) => void (installedCode = code))
 const served = new Map<string, Blob>()
+let missing = 404
 const asked: string[] = []
 
 // An iPhone with a build that knows its owner's key.
@@ -18,7 +19,7 @@ vi.mock('@/platform/hot-update', () => ({
 vi.mock('@/platform/files', () => ({
   download: (url: string) => {
     asked.push(url)
-    return Promise.resolve({ status: served.has(url) ? 200 : 404, body: served.get(url) })
+    return Promise.resolve({ status: served.has(url) ? 200 : missing, body: served.get(url) })
   },
 }))
 vi.mock('@/platform/pause')
@@ -43,6 +44,7 @@ function publish(content = app, signed = content, signedAs = 9000) {
 
 beforeEach(() => {
   installedCode = 0
+  missing = 404
   served.clear()
   asked.length = 0
   writeUpdate.mockClear()
@@ -58,6 +60,11 @@ test('a hot update without a signature is not even fetched', async () => {
   served.set(url, new Blob(['package']))
   expect(await installOffer()).toBe('refused')
   expect(asked).toEqual([`${url}.sig`])
+})
+
+test('a hot update whose signature the server fails to send can be tried again', async () => {
+  missing = 503
+  expect(await installOffer()).toBe('failed')
 })
 
 test.each<[string, ...Parameters<typeof publish>]>([
