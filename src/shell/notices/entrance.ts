@@ -1,7 +1,16 @@
 import { computed } from 'vue'
-import { topPage } from '@/platform/pages'
+import { openPages } from '@/platform/pages'
 
 const ENTRANCE = /^pages\/[\w-]+\/(splash|mode-select|error|login|quick-login|register|reset-password)$/
 
-/** Receipts wait during start-up and sign-in: they would cover those pages, and could lead past a forced update. */
-export const atEntrance = computed(() => ENTRANCE.test(topPage()?.route ?? ''))
+/**
+ * During start-up and sign-in nothing may lead into the app: it would pass by a forced update, or a service that is
+ * closed. That includes a web page opened from there.
+ */
+export const atEntrance = computed(() =>
+  ENTRANCE.test(
+    openPages()
+      .filter(({ route }) => route !== 'pages/webview/webview')
+      .at(-1)?.route ?? '',
+  ),
+)

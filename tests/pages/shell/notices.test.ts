@@ -39,6 +39,24 @@ test('money that arrives is shown, one transfer after another', async ({ app, pa
   await expect(receipt).toBeHidden()
 })
 
+test('no receipt leads past a forced update, not even over a web page that its notes link to', async ({
+  app,
+  page,
+}) => {
+  const { world } = app.service
+  const [account] = world.accounts
+  if (!account) throw new Error('The demo world has no account')
+  noticesOf(world).transfer(account, 188, { sender_username: '青柠工作室', sender_uid: 23107, sender_avatar: '' })
+  const log = '<a href="https://norv.test/">全部更新</a>'
+  Object.assign(world.config, { notice_show: false, update: { version_code: 9999, force: true, log } })
+  await app.openSignedIn('', { splash_config_cache: { splash: { duration: 1 } } })
+  await page.getByRole('link', { name: '全部更新' }).click()
+  await expect(app.top).toHaveAttribute('data-route', 'pages/webview/webview')
+  // The second round of asking shows that the first has had its time.
+  await expect.poll(() => app.sent('app_transfer_receipts').length, { timeout: 20_000 }).toBeGreaterThan(1)
+  await expect(page.getByRole('dialog', { name: '余额到账' })).toBeHidden()
+})
+
 test('when the service ends the sign-in, the way leads to the quick sign-in', async ({ app, page }) => {
   app.service.faults.set('stats_report', { answer: 'signed out' })
   await app.openSignedIn('/pages/workshop/workshop')

@@ -1,3 +1,4 @@
+import { noticesOf } from '../../../service/notices'
 import { demoStates } from '../../../service/system/config'
 import { expect, test } from '../app'
 
@@ -86,12 +87,22 @@ test('a failed start can be passed by after a second try', async ({ app }) => {
   await expect(app.top).toHaveAttribute('data-route', 'pages/index/index')
 })
 
-test('a closed service says why, in its own words', async ({ app }) => {
-  Object.assign(app.service.world.config, demoStates.maintain)
-  await app.open('', { ...known, error_retry_count: 3 })
+test('a closed service says why, in its own words, and nothing leads past it', async ({ app, page }) => {
+  const { world, faults } = app.service
+  Object.assign(world.config, demoStates.maintain)
+  await page.clock.install()
+  await app.openSignedIn('', { ...known, error_retry_count: 3, sponsor_broadcast_last_id: 0 })
   await expect(app.top.getByRole('heading', { name: '系统维护中' })).toBeVisible()
   await expect(app.top.getByText(demoStates.maintain.status_msg)).toBeVisible()
   await expect(app.top.getByRole('button', { name: '返回首页' })).toBeHidden()
+
+  noticesOf(world).sponsor()
+  faults.set('stats_report', { answer: 'signed out' })
+  await page.clock.fastForward('00:16')
+  await expect.poll(() => page.evaluate(() => localStorage.user_token)).toBeUndefined()
+  await expect.poll(() => app.sent('app_sponsor_broadcast').length).toBeGreaterThan(0)
+  await page.clock.runFor(1000)
+  await expect(page.getByText(/刚刚赞助|登录已失效/)).toHaveCount(0)
 })
 
 test('a browser pretends no installation', async ({ app, page }) => {
