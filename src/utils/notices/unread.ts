@@ -3,6 +3,7 @@ import { queryGet } from '@/api/request'
 import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { isLogin } from '@/utils/account/session'
+import { updateDiscoverUnreadCount } from '@/utils/sound/message-sound'
 
 export type UnreadPart = 'room' | 'conversations' | 'interactions'
 
@@ -21,15 +22,17 @@ function knownParts() {
 /** Reads a part's unread count from its reply. */
 export function noteUnread(part: UnreadPart, data: unknown) {
   const sources = part === 'conversations' ? readList(readFields(data).list, readFields) : [readFields(data)]
-  knownParts()[part] = sources.reduce((sum, source) => sum + readNumber(source.unread_count), 0)
+  const parts = knownParts()
+  const isFirst = parts[part] === undefined
+  parts[part] = sources.reduce((sum, source) => sum + readNumber(source.unread_count), 0)
+  // What a part brings with its first count is old, and plays no sound.
+  if (isFirst) updateDiscoverUnreadCount(unreadTotal(), { silent: true })
 }
 
-/** Undefined until all three parts of this account are known. */
+/** A part that was never counted is 0. */
 export function unreadTotal() {
-  const { room, conversations, interactions } = knownParts()
-  return room === undefined || conversations === undefined || interactions === undefined
-    ? undefined
-    : room + conversations + interactions
+  const { room = 0, conversations = 0, interactions = 0 } = knownParts()
+  return room + conversations + interactions
 }
 
 /** Counts what the developer hasn't read in the community. */
@@ -46,5 +49,5 @@ export async function countUnread(): Promise<number | undefined> {
     count('conversations', queryGet('chat_conversation_list', { _t })),
     count('interactions', queryGet('chat_interaction_list', { mark_read: 0, _t })),
   ])
-  return unreadTotal()
+  return token === storage.get('user_token') ? unreadTotal() : undefined
 }

@@ -66,6 +66,20 @@ test('a second edit starts from what the first one saved', async ({ app, page })
   app.service.faults.set('app_agent_edit', { answer: 'lost' })
   await app.choose('保存')
   await expect(page.getByText('等级未变更')).toBeVisible()
+
+  // When the reload is lost too, the next edit asks for his level first, and doesn't open without it.
+  const loads = () => app.sent('app_agent_list').length
+  const before = loads()
+  await page.getByRole('radio', { name: '超管' }).click()
+  app.service.faults.set('app_agent_list', { answer: 'nothing', times: 2 })
+  await app.choose('保存')
+  await expect.poll(loads).toBe(before + 1)
+  await app.choose('取消')
+  await app.tap('编辑资料')
+  await expect.poll(loads).toBe(before + 2)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await app.tap('编辑资料')
+  await expect(page.getByRole('radio', { name: '超管' })).toBeChecked()
 })
 
 test('edits, bans, gives a new password to and deletes a reseller', async ({ app, page }) => {

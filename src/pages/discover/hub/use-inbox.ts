@@ -41,11 +41,8 @@ export function useInbox() {
   function updateDiscoverUnreadGlobal(part: UnreadPart, data: unknown) {
     if (!isLogin()) return updateDiscoverUnreadCount(0)
     if (!data) return
-    const wasKnown = unreadTotal() !== undefined
     noteUnread(part, data)
-    const total = unreadTotal()
-    if (total !== undefined)
-      updateDiscoverUnreadCount(total, { silent: !wasKnown || part === 'interactions' || Date.now() < silentUntil })
+    updateDiscoverUnreadCount(unreadTotal(), { silent: part === 'interactions' || Date.now() < silentUntil })
   }
 
   async function loadConversations() {
