@@ -1,8 +1,11 @@
 import { ref } from 'vue'
 import type { TrialTimeUnit } from '@/api/keys/card-keys'
+import { readFields, readText } from '@/api/read'
 import { formPost } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
 import { attemptCarefully } from '@/utils/request/attempt'
+
+const refused = '生成失败'
 
 /** A code that unlocks one device, if it is used before the deadline. */
 export function useRegistration() {
@@ -35,10 +38,12 @@ export function useRegistration() {
     }
     const reply = await attemptCarefully(formPost, 'kami_regmachine', fields, {
       loading: '正在生成...',
-      refused: '生成失败',
+      refused,
       network: '请求失败',
     })
-    return reply?.data.registration_code
+    const code = readText(readFields(reply?.data).registration_code)
+    if (reply && !code) showToast({ title: refused })
+    return code
   }
 
   return { formRegTime, formExpiryDate, formExpiryTime, formMac, requestCode }

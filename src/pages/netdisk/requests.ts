@@ -1,8 +1,5 @@
-import { CONFIG } from '@/api/config'
-import { readText } from '@/api/read'
 import { activeToken, formPost, queryGet } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
-import { isWebAddress } from '@/platform/package'
 import { topPage } from '@/platform/pages'
 import { push } from '@/utils/page/navigation'
 import { signedIn } from '@/utils/request/signed-in'
@@ -33,10 +30,3 @@ export const get = guarded(queryGet)
 export const post = guarded(formPost)
 
 export const UNVERIFIED = { network: '网络错误，请核实结果' }
-
-/** A web address as the service gave it, completed by its host where that is missing; anything else is none. */
-export function webAddress(given: unknown) {
-  const text = readText(given)
-  const address = text.startsWith('/') ? new URL(text, CONFIG.API_BASE).href : text
-  return isWebAddress(address) ? address : ''
-}

@@ -1,3 +1,5 @@
+import { CONFIG } from '@/api/config'
+import { readText } from '@/api/read'
 import { showToast } from '@/platform/dialogs'
 import { isWebAddress, openInSystemBrowser } from '@/platform/package'
 import { storage } from '@/platform/storage'
@@ -7,6 +9,14 @@ declare module '@/platform/storage' {
   interface StoredValues {
     setting_browser_mode: 'builtin' | 'system'
   }
+}
+
+/** A web address as the service gave it, completed by its host where that is missing; anything else is none. */
+export function webAddress(given: unknown) {
+  const text = readText(given)
+  const address =
+    text.startsWith('/') && URL.canParse(text, CONFIG.API_BASE) ? new URL(text, CONFIG.API_BASE).href : text
+  return isWebAddress(address) ? address : ''
 }
 
 /** Opens a web address in the built-in web page or the system's browser, as the user has set. */

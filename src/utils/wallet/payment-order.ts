@@ -1,15 +1,14 @@
 import { computed, reactive, shallowRef } from 'vue'
-import { CONFIG } from '@/api/config'
 import { readFields, readText } from '@/api/read'
 import { encode } from '@/api/request'
 import { readPaymentOrder, type PaymentOrder } from '@/api/wallet/wallet'
 import { isNative } from '@/platform/device'
 import { showToast } from '@/platform/dialogs'
-import { isWebAddress, openInSystemBrowser } from '@/platform/package'
+import { openInSystemBrowser } from '@/platform/package'
 import { usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { isLogin } from '@/utils/account/session'
-import { openLink } from '@/utils/page/link'
+import { openLink, webAddress } from '@/utils/page/link'
 import { useOnce } from '@/utils/request/once'
 import { onMoneyMayHaveMoved } from './balance'
 
@@ -80,8 +79,8 @@ export function usePaymentOrder({ key, title, ask, refused, paid }: OrderKind) {
     const { pay_url, pay_type, trade_no } = pendingOrder.value ?? {}
     const path = pay_url || (pay_type && `/other/submit.php?${encode({ type: pay_type, orderid: trade_no })}`)
     if (!path) return showToast({ title: '请查询订单后继续支付' })
-    const address = path.startsWith('/') ? new URL(path, CONFIG.API_BASE).href : path
-    if (isNative || !isWebAddress(address)) openLink(address, title)
+    const address = webAddress(path)
+    if (isNative || !address) openLink(address || path, title)
     // Pay pages refuse to load in a frame, so use a new tab. The browser may block it when no tap came just before.
     else if (!openInSystemBrowser(address))
       showToast({ title: '浏览器拦截了支付页面，请点击“继续支付”', duration: 3000 })

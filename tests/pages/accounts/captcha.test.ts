@@ -75,9 +75,12 @@ test('only the newest puzzle counts, and closing the box forgets it', async ({ a
 })
 
 test('the graphic code is typed and slid home; then the button signs in', async ({ app, page }) => {
+  app.service.faults.set('local_captcha_challenge', { delay: 1000, times: 1 })
   const { slider, signIn } = await openGuarded(app, 6)
   await signIn.click()
   await expect(page.getByText('请先完成图形验证')).toBeVisible()
+  await slider.tap({ force: true })
+  await expect(page.locator('.toast').getByText('验证码加载中')).toBeVisible()
   const field = app.top.getByRole('textbox', { name: /^请输入(验证码|答案)$/ })
 
   await slide(page, slider, 0.6)

@@ -95,3 +95,29 @@ for (const [shape, kms] of Object.entries({ map: { 3: 'KEY-A', 7: 'KEY-B' }, tex
     await expect(page.getByText('已成功生成 2 张卡密')).toBeVisible()
   })
 }
+
+test('a registration code that does not come with the answer is a failure; the next one is shown', async ({
+  app,
+  page,
+}) => {
+  await app.openSignedIn('/pages/kami/kami')
+  await app.tap('添加卡密')
+  await app.choose(/^卡密类型/)
+  await app.choose('注册机卡密')
+  await app.choose(/^截止日期/)
+  await app.choose('确定')
+  await app.choose(/^截止时间/)
+  await app.choose('确定')
+  await page.getByLabel('客户端机器码').fill('ABC-123')
+  let data: object | null = null
+  await page.route('**/app/api/index.php', route =>
+    route.request().postData()?.includes('act=kami_regmachine')
+      ? route.fulfill({ json: { code: 0, msg: '生成成功', data } })
+      : route.fallback(),
+  )
+  await app.choose('生成')
+  await expect(page.getByText('生成失败')).toBeVisible()
+  data = { registration_code: 'A1B2-C3D4' }
+  await app.choose('生成')
+  await expect(page.getByRole('dialog', { name: '生成成功' })).toContainText('A1B2-C3D4')
+})

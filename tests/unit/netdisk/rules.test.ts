@@ -6,6 +6,7 @@ import { formatTime } from '@/pages/netdisk/list/texts'
 import { fileLang, highlighterFor } from '@/pages/netdisk/preview/syntax'
 import { buyable, costOf, presetsOf, typedMb, writeAmount } from '@/pages/netdisk/purchase/amounts'
 import { barsOf, ringSlices } from '@/pages/netdisk/stats/charts'
+import { webAddress } from '@/utils/page/link'
 import { formatBytes } from '@/utils/text/bytes'
 import { pictures } from '../../../art/pictures'
 
@@ -41,6 +42,13 @@ test.each([
 ])('%d bytes are %s', (bytes, text) => {
   expect(formatBytes(bytes)).toBe(text)
 })
+
+test.each([
+  ['/files/a.zip', `${location.origin}/files/a.zip`],
+  ['//cdn.test/a.zip', `${location.protocol}//cdn.test/a.zip`],
+  ['https://cdn.test/a.zip', 'https://cdn.test/a.zip'],
+  ...['//', 'a.zip', 'javascript:alert(1)', '', undefined].map((given): [string | undefined, string] => [given, '']),
+])('the address "%s" leads to "%s"', (given, address) => expect(webAddress(given)).toBe(address))
 
 test('a batch sends only what no selected folder takes along, also in a tree that runs in a circle', () => {
   const tree = [

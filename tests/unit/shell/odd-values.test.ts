@@ -35,7 +35,8 @@ test.each([
 ])('the configuration %j reads as %j', (given, read) => expect(readAppConfig(given)).toEqual(read))
 
 test.each([
-  [{ danger_verify_enabled: '0' }, { danger_verify_enabled: false }],
+  [{ danger_verify_enabled: '0' }, { danger_verify_enabled: false, is_set: false }],
+  [{ danger_verify_enabled: 2 }, { danger_verify_enabled: true }],
   [
     { danger_verify_enabled: 1, danger_verify_mode: 7, masked_email: null },
     { danger_verify_enabled: true, danger_verify_mode: 'secondary', masked_email: '' },

@@ -4,9 +4,10 @@ import { confirmOperation, showLoading, showToast } from '@/platform/dialogs'
 import { downloadToFile, openInViewer } from '@/platform/downloads'
 import type { Progress } from '@/platform/http'
 import { onUnload, usePage } from '@/platform/pages'
+import { webAddress } from '@/utils/page/link'
 import { push } from '@/utils/page/navigation'
 import { useOnce } from '@/utils/request/once'
-import { getToken, post, webAddress } from '../requests'
+import { getToken, post } from '../requests'
 
 const SAMPLE_MS = 500
 

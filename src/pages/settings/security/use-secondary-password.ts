@@ -1,7 +1,7 @@
 import { computed, reactive, ref, watchEffect } from 'vue'
 import type { Proof } from '@/api/account/danger'
 import type { ApiReply, OperationName } from '@/api/operations'
-import { readFields, readFlag } from '@/api/read'
+import { readFields, readTruth } from '@/api/read'
 import { formPost } from '@/api/request'
 import { confirmOperation, showToast } from '@/platform/dialogs'
 import { useProofMail } from '@/utils/account/proof-mail'
@@ -111,7 +111,7 @@ export function useSecondaryPassword(security: SecurityStatus, goBindEmail: () =
     if (operation.value === 'set') return save({ email_code }, '设置成功', '操作失败')
     const reply = await send(formPost('app_secondary_password_disable', { email_code }), '操作失败')
     if (!reply) return
-    security.change({ is_set: false, danger_verify_enabled: readFlag(readFields(reply.data).danger_verify_enabled) })
+    security.change({ is_set: false, danger_verify_enabled: readTruth(readFields(reply.data).danger_verify_enabled) })
     showToast({ title: reply.msg || '二次密码已关闭' })
   }
 
