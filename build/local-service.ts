@@ -30,16 +30,13 @@ export function localService(host: string): Plugin {
       })
       if (host) return
       const runner = createServerModuleRunner(server.environments.ssr)
-      const load = () => runner.import<ServiceModule>('/service/index.ts')
-      // The app times out after five seconds and the service's first load can take longer, so serve the page only after
-      // it.
-      server.middlewares.use(({ url }, _, next) => (url === '/' ? void load().then(() => next(), next) : next()))
-      server.middlewares.use(serve(load))
+      serve(server, () => runner.import('/service/index.ts'))
     },
     configurePreviewServer(server) {
       server.middlewares.use(refuseOtherPages)
-      if (!host)
-        server.middlewares.use(serve(async () => (await runnerImport<ServiceModule>('./service/index.ts')).module))
+      if (host) return
+      let loading: Promise<{ module: ServiceModule }> | undefined
+      serve(server, async () => (await (loading ??= runnerImport('./service/index.ts'))).module)
     },
   }
 }
@@ -58,7 +55,8 @@ const refuseOtherPages: Connect.NextHandleFunction = (request, response, next) =
 
 type ServiceModule = typeof import('../service')
 
-function serve(load: () => Promise<ServiceModule>): Connect.NextHandleFunction {
+/** `load` may be called again. */
+function serve({ middlewares }: { middlewares: Connect.Server }, load: () => Promise<ServiceModule>) {
   let service: Promise<Service> | undefined
   const listener = getRequestListener(async request => (await (service ??= start())).fetch(request))
   const start = async () => {
@@ -66,8 +64,10 @@ function serve(load: () => Promise<ServiceModule>): Connect.NextHandleFunction {
     service.world.lively = true
     return service
   }
-  return (request, response, next) => {
+  // The app times out after five seconds and the service's first load can take longer, so serve the page only after it.
+  middlewares.use(({ url }, _, next) => (url === '/' ? void load().then(() => next(), next) : next()))
+  middlewares.use((request, response, next) => {
     if (serviceAddress.test(request.url ?? '')) void listener(request, response)
     else next()
-  }
+  })
 }

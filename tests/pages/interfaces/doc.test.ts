@@ -26,8 +26,8 @@ test("reads and copies an interface's documentation, which outlasts a failed ref
 
 test("shows only rows, cells and plain marks of the service's markup, and examples as text", async ({ app, page }) => {
   const requestTable =
-    `<tr onclick="alert(1)"><td rowspan="2" style="position:fixed" class="overlay-layer"><b>a</b><img src=x onerror="document.title='ran'"></td>` +
-    `<td colspan="3"><a href="javascript:alert(1)">b</a><script>document.title='ran'</script></td><td>c<ul><li>1</li><li>2</li></ul></td></tr></table><form><input></form>`
+    `<tr onclick="alert(1)"><td rowspan="2" style="position:fixed" class="overlay-layer"><b>a</b><img src=x onerror="window.ran=true"></td>` +
+    `<td colspan="3"><a href="javascript:alert(1)">b</a><script>window.ran=true</script></td><td>c<ul><li>1</li><li>2</li></ul></td></tr></table><form><input></form>`
   const data = {
     name: '接口',
     requestTable,
@@ -48,7 +48,7 @@ test("shows only rows, cells and plain marks of the service's markup, and exampl
   const overflow = (element: Element) => element.scrollWidth - element.clientWidth
   expect(await app.top.getByRole('region', { name: '返回参数说明' }).evaluate(overflow)).toBeGreaterThan(0)
   expect(await app.top.locator('.page-scroll').evaluate(overflow)).toBe(0)
-  await expect(page).not.toHaveTitle('ran')
+  expect(await page.evaluate(() => 'ran' in window)).toBe(false)
 })
 
 test('asks for nothing without an interface', async ({ app }) => {

@@ -23,8 +23,10 @@ test('a newcomer goes from the first start to his first keys, and the personal c
   test.slow()
   const problems: string[] = []
   page.on('pageerror', error => problems.push(error.message))
+  app.service.world.config.splash = { duration: 60 }
   await app.open()
-  await app.tap(/跳过/)
+  // Two digits: the configuration has come, and with it the announcement.
+  await app.tap(/^\d\ds \| 跳过/)
   await app.choose('查看完毕')
   await app.tap(/我是开发者/)
   await app.tap(/去注册/)

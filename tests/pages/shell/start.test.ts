@@ -7,8 +7,7 @@ const known = { splash_config_cache: { splash: { duration: 1 } } }
 
 test('the first start asks who you are, and the next ones remember it', async ({ app, page }) => {
   Object.assign(app.service.world.config, {
-    notice:
-      '<p>今晚升级</p><img src="x" onerror="document.title = \'taken over\'"><p style="position: fixed; inset: 0">',
+    notice: '<p>今晚升级</p><img src="x" onerror="window.ran = true"><p style="position: fixed; inset: 0">',
     notice_title: '停机通知',
   })
   await app.open()
@@ -19,7 +18,8 @@ test('the first start asks who you are, and the next ones remember it', async ({
   await notice.getByRole('button', { name: '查看完毕' }).click()
 
   await expect(app.top.getByRole('heading', { name: '选择你的身份' })).toBeVisible()
-  expect(await page.title()).toBe('选择模式')
+  await expect(page).toHaveTitle('选择模式')
+  expect(await page.evaluate(() => 'ran' in window)).toBe(false)
   await app.top.getByRole('button', { name: '我是开发者' }).click()
   await expect(app.top).toHaveAttribute('data-route', 'pages/login/login')
 
@@ -42,7 +42,9 @@ test('a tap beside the announcement closes it for now only', async ({ app, page 
 })
 
 test('an announcement of the last start that was taken back makes room for the update', async ({ app, page }) => {
-  app.service.faults.set('appconfig', { delay: 2000 })
+  let answer = () => {}
+  const answered = new Promise<void>(resolve => (answer = resolve))
+  await page.route('**/appconfig.php', route => answered.then(() => route.fallback()))
   Object.assign(app.service.world.config, { notice_show: false, update: { version_code: 9999 } })
   await app.open('', {
     norv_app_mode: 'developer',
@@ -51,6 +53,7 @@ test('an announcement of the last start that was taken back makes room for the u
   await app.top.getByRole('button', { name: '跳过' }).click()
   const notice = page.getByRole('dialog', { name: '公告' })
   await expect(notice).toContainText('今晚升级')
+  answer()
   await expect(page.getByRole('dialog', { name: '版本更新' })).toBeVisible()
   await expect(notice).toBeHidden()
 })

@@ -7,8 +7,12 @@ test('a number that is bought is worn, and can be taken off and sold back', asyn
   await app.tap('UID: 10086')
   await app.tap('去商城')
   await app.tap(/5201314/)
-  await app.choose('确认购买')
+  await page.getByRole('button', { name: '确认购买' }).evaluate((button: HTMLElement) => {
+    button.click()
+    button.click()
+  })
   await expect(app.top.getByRole('button', { name: /5201314/ })).toBeDisabled()
+  expect(app.sent('app_lh_buy')).toHaveLength(1)
   await page.goBack()
   await expect(app.cards.first()).toContainText('使用中')
   expect(app.sent('app_my_lh_list')).toHaveLength(2)
