@@ -22,9 +22,9 @@ const folderNames = () =>
   )
 const remove = (name: string) => Filesystem.rmdir({ path: `${FOLDER}/${name}`, directory, recursive: true })
 
-/** The version code of the update that could offer the next one: it stays, whatever becomes of a start. */
+/** The version code of the update that has proved itself: it could offer the next one, and is never given up. */
 const PROVED_KEY = 'hot_update_proved'
-/** By version code, how often an update was started and hasn't proved itself. Not in local storage, which the user can clear. */
+/** By version code, how often an update was started and didn't prove itself. Not in local storage, which the user can clear. */
 const TRIES_KEY = 'hot_update_tries'
 const MAX_TRIES = 2
 const readTries = (): Record<string, number> => JSON.parse(deviceStore.get(TRIES_KEY) || '{}')
@@ -62,11 +62,13 @@ export async function enterNewest(reachService: () => Promise<unknown>): Promise
   const proved = Number(deviceStore.get(PROVED_KEY))
   const next = proved > running && names.includes(String(proved)) ? proved : waiting
   if (!next) return false
-  // Counted beforehand, since a broken update can't report itself; and only while the service answers the version that
-  // runs now, since without a network no update could prove itself.
-  if (next !== proved && (await reachService().catch(() => undefined))) {
+  if (next !== proved) {
     const tries = readTries()
-    await saveTries({ ...tries, [next]: (tries[next] ?? 0) + 1 })
+    const failed = tries[next] ?? 0
+    // Counted beforehand, since a broken update can't report itself; but without a network none could prove itself.
+    if (await reachService().catch(() => undefined)) await saveTries({ ...tries, [next]: failed + 1 })
+    // It may be one that shows nothing at all.
+    else if (failed) return false
   }
   const { uri } = await Filesystem.getUri({ path: `${FOLDER}/${next}`, directory })
   await WebView.setServerBasePath({ path: decodeURIComponent(new URL(uri).pathname) })

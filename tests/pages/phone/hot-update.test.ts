@@ -105,10 +105,15 @@ for (const [fault, files] of Object.entries(brokenUpdates))
     await entered(phone, FIRST)
 
     const downloads = publish(phone, SECOND, { wgt_silent: true, wgt_force: true }, files)
-    for (let start = 0; start < 2; start++) {
-      await phone.coldStart()
-      await update(phone, SECOND).waitFor({ state: 'attached' })
-    }
+    await phone.coldStart()
+    await update(phone, SECOND).waitFor({ state: 'attached' })
+    // Without a network it isn't tried again.
+    phone.service.faults.set('*', { answer: 'nothing' })
+    await phone.coldStart()
+    await update(phone, FIRST).getByText('网络连接失败').waitFor()
+    phone.service.faults.clear()
+    await phone.coldStart()
+    await update(phone, SECOND).waitFor({ state: 'attached' })
     for (let start = 0; start < 2; start++) {
       await phone.coldStart()
       await entered(phone, FIRST)
