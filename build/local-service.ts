@@ -55,7 +55,7 @@ const refuseOtherPages: Connect.NextHandleFunction = (request, response, next) =
 
 type ServiceModule = typeof import('../service')
 
-/** `load` may be called again. */
+/** Calls `load` more than once, and counts on getting the same module. */
 function serve({ middlewares }: { middlewares: Connect.Server }, load: () => Promise<ServiceModule>) {
   let service: Promise<Service> | undefined
   const listener = getRequestListener(async request => (await (service ??= start())).fetch(request))
