@@ -11,6 +11,8 @@ const report = (what, value, aim) => console.log(`${what.padEnd(46)} ${value.pad
 await build({ mode: 'test', logLevel: 'error', build: { outDir, emptyOutDir: true } })
 const server = await preview({ mode: 'test', build: { outDir }, preview: { port: 0 }, logLevel: 'error' })
 const address = server.resolvedUrls.local[0]
+// The first page waits until the local service has loaded.
+await fetch(address)
 const browser = await chromium.launch({ executablePath: findBrowser() })
 
 async function openApp(hash = '', signedIn = false) {
