@@ -67,7 +67,7 @@ export async function enterNewest(reachService: () => Promise<unknown>): Promise
     const failed = tries[next] ?? 0
     // Counted beforehand, since a broken update can't report itself; but without a network none could prove itself.
     if (await reachService().catch(() => undefined)) await saveTries({ ...tries, [next]: failed + 1 })
-    // It may be one that shows nothing at all.
+    // An update that has failed before may show only a blank screen: stay with what works until the network is back.
     else if (failed) return false
   }
   const { uri } = await Filesystem.getUri({ path: `${FOLDER}/${next}`, directory })
