@@ -2,6 +2,7 @@ import { App } from '@capacitor/app'
 import { nextTick, onScopeDispose, watch } from 'vue'
 import { isNative, platformName } from './device'
 import { openPages, topPage } from './pages'
+import { isTouchTaken, takeTouch } from './touch-owner'
 
 interface Overlay {
   height: number
@@ -97,20 +98,25 @@ function listenToHistory() {
   })
 }
 
+const EDGE_PX = 20
+
 /** iOS has no back key; the swipe from the left edge takes its place. */
+export const isBackEdge = (x: number) => isNative && platformName === 'ios' && x < EDGE_PX
+
 function listenToEdgeSwipe() {
   let start: Touch | undefined
   document.addEventListener(
     'touchstart',
     ({ touches }) => {
-      start = touches.length === 1 && touches[0] && touches[0].clientX < 20 ? touches[0] : undefined
+      start = touches.length === 1 && touches[0] && isBackEdge(touches[0].clientX) ? touches[0] : undefined
     },
     { passive: true },
   )
   document.addEventListener(
     'touchend',
     ({ changedTouches: [end] }) => {
-      if (start && end && end.clientX - start.clientX > 72 && Math.abs(end.clientY - start.clientY) < 60) systemBack()
+      const far = start && end && end.clientX - start.clientX > 72 && Math.abs(end.clientY - start.clientY) < 60
+      if (far && !isTouchTaken() && systemBack()) takeTouch()
       start = undefined
     },
     { passive: true },

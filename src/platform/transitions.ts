@@ -88,6 +88,8 @@ export async function play(
   const content = betweenTabs ? (arriving.querySelector('.page-scroll') ?? arriving) : arriving
   const comes = leaves ? other : away
   const goes = leaves ? away : other
+  // A closing page that fades is gone before its animation ends: taps reach the page beneath.
+  if (leaves && away.opacity === 0) leaving.style.pointerEvents = 'none'
   if (betweenTabs) {
     arriving.dataset.tabSwitch = 'in'
     leaving.dataset.tabSwitch = 'out'

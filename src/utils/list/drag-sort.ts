@@ -1,6 +1,7 @@
 import { onScopeDispose, shallowRef, type Ref } from 'vue'
 import { clamp } from '@/platform/clamp'
 import { onHide, usePage } from '@/platform/pages'
+import { takeTouch } from '@/platform/touch-owner'
 
 interface Point {
   x: number
@@ -109,6 +110,7 @@ export function useDragSort(
   function start(key: string, { clientX, clientY, pointerId }: PointerEvent) {
     if (drag.value) return
     stop()
+    takeTouch()
     finger = { x: clientX, y: clientY }
     slots = measure()
     const { signal } = (listening = new AbortController())

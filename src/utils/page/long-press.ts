@@ -1,4 +1,5 @@
 import { useLater } from '@/platform/pages'
+import { takeTouch } from '@/platform/touch-owner'
 
 const LONG_PRESS_MS = 480
 const STEADY_PX = 10
@@ -17,6 +18,7 @@ export function useLongPress(task: (press: PointerEvent) => void) {
       if (!isPrimary || button) return
       start = { x: clientX, y: clientY }
       stop = later(LONG_PRESS_MS, () => {
+        if (!takeTouch()) return
         answered = true
         task(press)
       })

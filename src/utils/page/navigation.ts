@@ -8,6 +8,7 @@ import {
   toRoutePath,
   toUrl,
 } from '@/platform/pages'
+import { sideScroller, takeTouch } from '@/platform/touch-owner'
 import type { Motion, TransitionName } from '@/platform/transitions'
 import { showToast } from '@/platform/dialogs'
 import { getDisplayMode } from '@/utils/look/display-mode'
@@ -150,12 +151,7 @@ const MOVED_BY_FINGER =
 
 /** True for elements that handle horizontal drags themselves. */
 function keepsSwipe(target: EventTarget | null) {
-  if (!(target instanceof Element) || target.closest(MOVED_BY_FINGER)) return true
-  for (let element: Element | null = target; element && element !== document.body; element = element.parentElement) {
-    if (element.scrollWidth > element.clientWidth + 1 && /auto|scroll/.test(getComputedStyle(element).overflowX))
-      return true
-  }
-  return false
+  return !(target instanceof Element) || target.closest(MOVED_BY_FINGER) !== null || sideScroller(target) !== undefined
 }
 
 const EDGE_PX = 42
@@ -178,14 +174,15 @@ export function bindDocumentTabSwipe() {
     },
     options,
   )
-  document.addEventListener(
+  // The window hears it last: a swipe that leads back, or belongs to something on the page, changes no tab.
+  window.addEventListener(
     'touchend',
     ({ changedTouches: [end] }) => {
       const step = start && end ? swipeStep(end.clientX - start.clientX, end.clientY - start.clientY) : 0
       start = undefined
-      if (step) swipeTab(step)
+      if (step && takeTouch()) swipeTab(step)
     },
-    options,
+    { passive: true },
   )
   document.addEventListener('touchcancel', () => (start = undefined), options)
 }

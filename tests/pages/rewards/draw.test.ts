@@ -2,8 +2,7 @@ import { activityStore } from '../../../service/rewards/activities-demo'
 import { memberUntil } from '../../../service/shop/membership'
 import { DAY_MS, serviceDay } from '../../../src/api/time'
 import { expect, test, type App } from '../app'
-import { stroke } from '../finger'
-import { middleOf } from '../home/hand'
+import { drum, stroke } from '../finger'
 import { demoOf } from './demo'
 
 async function openStage(app: App, mode: string, ...next: string[]) {
@@ -149,25 +148,9 @@ test('cards and eggs open where they are tapped, once, also for whoever wants le
 
 test("a double tap on the result's button buys no second draw", async ({ app, page }) => {
   await openStage(app, '砸金蛋', '谢谢参与')
-  const egg = app.top.getByRole('button', { name: '第 5 个金蛋' })
-  await egg.click()
-  const button = page.getByRole('button', { name: '我知道了' })
-  await button.click({ trial: true })
-  const { x, y } = await middleOf(egg)
-  // The second tap comes as soon as the dialog has faded out.
-  await button.evaluate(
-    async (button: HTMLElement, [x = 0, y = 0]) => {
-      button.click()
-      await new Promise(resolve =>
-        new MutationObserver(() => button.isConnected || resolve(0)).observe(document.body, {
-          childList: true,
-          subtree: true,
-        }),
-      )
-      document.elementFromPoint(x, y)?.dispatchEvent(new MouseEvent('click', { bubbles: true }))
-    },
-    [x, y],
-  )
+  // The result's button lies over it.
+  await app.tap('第 5 个金蛋')
+  await drum(page, page.getByRole('button', { name: '我知道了' }))
   await app.tap('记录')
   await expect(app.cards.first()).toBeVisible()
   expect(app.sent('draw_activity_gift')).toHaveLength(1)

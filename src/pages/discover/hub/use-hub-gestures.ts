@@ -1,4 +1,5 @@
 import { usePage } from '@/platform/pages'
+import { takeTouch } from '@/platform/touch-owner'
 import { isAtDrawerEdge } from '@/utils/page/navigation'
 
 const DRAWER_PX = 72
@@ -18,9 +19,10 @@ export function useHubGestures({ swipedIn, pulled }: Record<'swipedIn' | 'pulled
     touchend({ changedTouches: [end] }: TouchEvent) {
       if (!start || !end) return
       const [dx, dy] = [end.clientX - start.x, end.clientY - start.y]
-      if (start.atEdge && dx > DRAWER_PX && dx > Math.abs(dy)) swipedIn()
-      else if (start.atTop && dy > PULL_PX) pulled()
+      const { atEdge, atTop } = start
       start = undefined
+      const act = atEdge && dx > DRAWER_PX && dx > Math.abs(dy) ? swipedIn : atTop && dy > PULL_PX ? pulled : undefined
+      if (act && takeTouch()) act()
     },
   }
 }

@@ -1,0 +1,103 @@
+import { drawnPages, topPage } from './pages'
+
+/** A finger that taps again this soon and this close still means what it saw before its first tap. */
+const DOUBLE_TAP_MS = 400
+const DOUBLE_TAP_PX = 24
+/** A dialog that opens within this time of a tap was opened by it. */
+const ANSWERED_MS = 100
+
+/** A press, and what lay under the finger. */
+interface Tap {
+  x: number
+  y: number
+  time: number
+  /** The dialog or the page. */
+  surface: Element
+  button: Element | null
+  words: string
+}
+
+const surfaceOf = (target: Element) => target.closest('.overlay-layer, .page-frame') ?? document.body
+/** Without digits: a count or a countdown doesn't change what the button does. */
+const wordsOf = (button: Element | null) => button?.textContent.replace(/[\d\s]+/g, '') ?? ''
+const isNear = (one: Tap, { clientX, clientY }: MouseEvent) =>
+  Math.hypot(clientX - one.x, clientY - one.y) < DOUBLE_TAP_PX
+
+let pressed: Tap | undefined
+let byMouse = false
+/** The press is the second of a double tap, and meets something that wasn't there at the first. */
+let stray = false
+let last: Tap | undefined
+let changedAt = -Infinity
+/** When the last click was answered: a busy phone is late, and shows its answer only then. */
+let clickedAt = -Infinity
+
+/** Notes when the tapped button gets another text or is replaced, which may be long after the tap. */
+let shownWords = ''
+const changes = new MutationObserver(() => {
+  const words = last?.button?.isConnected ? wordsOf(last.button) : ''
+  if (words !== shownWords) changedAt = performance.now()
+  shownWords = words
+})
+
+function meetsNews({ surface, button, words }: Tap, before: Tap) {
+  if (surface !== before.surface) return true
+  if (!button || button === before.button) return words !== before.words
+  const { left, right, top, bottom } = button.getBoundingClientRect()
+  return before.x >= left && before.x < right && before.y >= top && before.y < bottom
+}
+
+function press(event: PointerEvent) {
+  const { target, isPrimary, pointerType, clientX: x, clientY: y, timeStamp: time } = event
+  if (!isPrimary || !(target instanceof Element)) return
+  byMouse = pointerType === 'mouse'
+  const button = target.closest('button, a, [role=button]')
+  pressed = { x, y, time, surface: surfaceOf(target), button, words: wordsOf(button) }
+  stray =
+    last !== undefined &&
+    time - Math.max(last.time, clickedAt, changedAt) < DOUBLE_TAP_MS &&
+    isNear(last, event) &&
+    meetsNews(pressed, last)
+}
+
+/** Buttons that are disabled get no click, but an impatient finger taps them too. */
+function release(event: PointerEvent) {
+  if (!event.isPrimary || !pressed || !isNear(pressed, event)) return
+  if (stray && last) last.time = pressed.time
+  else {
+    last = pressed
+    changedAt = -Infinity
+    shownWords = last.words
+    changes.disconnect()
+    if (last.button?.parentElement)
+      changes.observe(last.button.parentElement, { childList: true, characterData: true, subtree: true })
+  }
+}
+
+/**
+ * Ignores a click on a page that is leaving or being covered, and one that meets what the finger didn't aim at: the
+ * second tap of a double tap, or a tap under which a dialog has just opened.
+ */
+function holdStrayTap(event: MouseEvent) {
+  const { target, detail } = event
+  if (!(target instanceof Element)) return
+  const page = topPage()
+  const isBelow = drawnPages.some(other => other !== page && other.element?.contains(target))
+  // The click count is reliable for a mouse, but not for touch on every phone. It is 0 for the keyboard.
+  const isStray = byMouse ? detail > 1 && stray : detail > 0 && (stray || surfaceOf(target) !== pressed?.surface)
+  if (!isBelow && !isStray) return void (clickedAt = performance.now())
+  event.preventDefault()
+  event.stopPropagation()
+}
+
+/** Whether a tap has just been answered, so that what opens now is no surprise. */
+export const hasJustTapped = () => performance.now() - clickedAt < ANSWERED_MS
+
+export function guardTaps() {
+  const guard = new AbortController()
+  const options = { capture: true, signal: guard.signal }
+  document.addEventListener('pointerdown', press, options)
+  document.addEventListener('pointerup', release, options)
+  document.addEventListener('click', holdStrayTap, options)
+  return () => guard.abort()
+}

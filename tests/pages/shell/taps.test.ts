@@ -1,0 +1,70 @@
+import { farmStore } from '../../../service/rewards/farm-demo'
+import { expect, test, type App } from '../app'
+import { drum } from '../finger'
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+const openFirst = (app: App) => app.cards.first().getByRole('button').first().click()
+async function sow(app: App) {
+  for (const plant of farmStore(app.service.world)[0]?.plots ?? []) if (plant) plant.ripeAt = 0
+  await app.tap('刷新')
+  await app.top.getByRole('radio', { name: /西瓜/ }).click()
+}
+
+async function changeAvatar(app: App) {
+  await app.page.getByLabel('个性签名').fill('慢慢来')
+  await app.tap('更换头像')
+}
+
+/** What an impatient finger taps three times, and all that may have come of it. */
+const HASTE: [page: string, button: string | RegExp, done: string[], before?: (app: App) => Promise<unknown>][] = [
+  ['variable-list/variable-list', '删除', []],
+  ['more/more', /^每日签到/, ['qdcount', 'qiandao_dates']],
+  ['kami/kami', '封禁', ['kami_toggle'], openFirst],
+  ['farm/farm', /可收获/, ['farm_harvest'], sow],
+  ['mine/edit-profile', '取消', [], changeAvatar],
+]
+for (const [url, name, done, before] of HASTE)
+  test(`three hasty taps on ${name} mean one`, async ({ app, page }) => {
+    await app.openSignedIn(`/pages/${url}`)
+    const button = page.getByRole('button', { name, exact: true }).first()
+    await app.top.getByRole('button').nth(3).waitFor()
+    await before?.(app)
+    await page.waitForTimeout(600)
+    const earlier = app.service.requests.length
+    await drum(page, button)
+    const sent = app.service.requests.slice(earlier).map(({ act }) => act)
+    expect(
+      sent.filter(act => !/_(receipts|broadcast|list|log)$|^(appconfig|stats_report|farm_status)$/.test(act)),
+    ).toEqual(done)
+  })
+
+test('a fading page leaves the taps to the one that it uncovers', async ({ app, page }) => {
+  await app.openSignedIn('/pages/more/more', {
+    norv_ui_prefs: { animSpeed: 'slow', pageTransition: 'fade', enterAnim: 'none', soundOn: false },
+  })
+  await app.top.getByRole('button', { name: /^每日签到/ }).click()
+  await expect(page.locator('.is-covered')).toHaveCount(1)
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Animation.enable')
+  await devtools.send('Animation.setPlaybackRate', { playbackRate: 0.01 })
+  await app.tap('返回')
+  await expect(page.locator('.page-frame')).toHaveCount(2)
+  expect(await app.isInReach(page.getByRole('button', { name: /^会员中心/ }))).toBe(true)
+})
+
+test('the answer to a slow request is not taken for read', async ({ app, page }) => {
+  await page.clock.install()
+  await app.openSignedIn('/pages/jklist/jklist?id=1')
+  const release = await app.holdBack('jk_price')
+  await app.top.getByRole('button', { name: '开通', exact: true }).first().click()
+  await page.clock.pauseAt(Date.now() + 3000)
+  release()
+  const confirm = page.getByRole('dialog').getByRole('button', { name: '确认' })
+  await confirm.waitFor()
+  await confirm.tap({ force: true })
+  await page.clock.runFor(500)
+  expect(app.sent('jk_add')).toHaveLength(0)
+  await confirm.tap()
+  await expect.poll(() => app.sent('jk_add').length).toBe(1)
+})
