@@ -34,17 +34,19 @@ export function readOptionalNumber(value: unknown): number | undefined {
   return text && Number.isFinite(Number(text)) ? Number(text) : undefined
 }
 
-export const readNumber = (value: unknown, fallback = 0) => readOptionalNumber(value) ?? fallback
+/** A switch sent as true or false counts as 1 or 0. */
+export const readNumber = (value: unknown, fallback = 0) =>
+  typeof value === 'boolean' ? Number(value) : (readOptionalNumber(value) ?? fallback)
 
 /** An id keeps its type, number or text. */
 export const readId = (value: unknown) => (typeof value === 'number' ? value : readText(value))
 
 /** True for true, 1, "1", "true" and "y". */
-export const readFlag = (value: unknown, fallback = false) =>
-  value === undefined || value === null ? fallback : ([true, 1, '1', 'true', 'y'] as unknown[]).includes(value)
+export const readFlag = (value: unknown) => ([true, 1, '1', 'true', 'y'] as unknown[]).includes(value)
 
 /** Like `readFlag`, but any non-zero number, such as a count or a time, is true as well. */
-export const readTruth = (value: unknown) => readFlag(value) || readNumber(value) !== 0
+export const readTruth = (value: unknown, fallback = false) =>
+  value === undefined || value === null ? fallback : readFlag(value) || readNumber(value) !== 0
 
 /** Reads a list, skipping empty items and those for which `read` returns undefined. */
 export function readList<Item>(value: unknown, read: Reader<Item | undefined>): Item[] {
@@ -100,5 +102,5 @@ export const texts = <Name extends string>(...names: Name[]) =>
 function readField(value: unknown, field: Shape[string]) {
   if (typeof field === 'function') return field(value)
   if (typeof field === 'string') return readText(value, field)
-  return typeof field === 'number' ? readNumber(value, field) : readFlag(value, field)
+  return typeof field === 'number' ? readNumber(value, field) : readTruth(value, field)
 }

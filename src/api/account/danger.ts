@@ -1,14 +1,14 @@
 import type { Operation } from '../operations'
-import { choiceReader, readTruth, recordReader } from '../read'
+import { choiceReader, recordReader } from '../read'
 
 export type DangerMode = 'secondary' | 'email' | 'both'
 
 /** Which verification the service requires before a dangerous operation. */
 export const readDangerStatus = recordReader({
-  is_set: readTruth,
-  email_bound: readTruth,
+  is_set: false,
+  email_bound: false,
   masked_email: '',
-  danger_verify_enabled: readTruth,
+  danger_verify_enabled: false,
   danger_verify_mode: choiceReader<DangerMode>('secondary', 'email', 'both'),
 })
 export type DangerVerifyStatus = ReturnType<typeof readDangerStatus>

@@ -1,6 +1,6 @@
 import type { AppChoice } from './apps'
 import type { Operation } from '../operations'
-import { readText, readTruth, recordReader } from '../read'
+import { readText, recordReader } from '../read'
 
 /** A user of one of the developer's applications. Switches are "y" and "n". */
 export const readEndUser = recordReader({
@@ -19,7 +19,7 @@ export const readEndUser = recordReader({
   rmb: '0.00',
   /** Anything but "y" is banned. */
   status: 'n',
-  online: readTruth,
+  online: false,
   /** When the VIP time ends, in Unix seconds; 0 when it isn't set. */
   vip: 0,
   vip_text: '',
@@ -37,7 +37,7 @@ export const readEndUser = recordReader({
 export type EndUserRecord = ReturnType<typeof readEndUser>
 
 /** Which checks the service offers for single users. */
-export const readCheckSupport = recordReader({ fen_check_supported: readTruth, vip_check_supported: readTruth })
+export const readCheckSupport = recordReader({ fen_check_supported: false, vip_check_supported: false })
 export type CheckSupport = ReturnType<typeof readCheckSupport>
 
 const seconds = (value: unknown) => readText(value || '', '0')

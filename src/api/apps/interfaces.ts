@@ -1,7 +1,7 @@
 import type { CryptoType } from './ciphers'
 import { readFen } from '../money'
 import type { Operation } from '../operations'
-import { readTruth, recordReader } from '../read'
+import { recordReader } from '../read'
 
 /** An interface of the service that was opened for an application. */
 export const readInterface = recordReader({
@@ -10,7 +10,7 @@ export const readInterface = recordReader({
   proid: 0,
   program_name: '',
   desc: '',
-  active: readTruth,
+  active: false,
   /** How often it was called. */
   total: 0,
   endtime: '',
@@ -32,8 +32,8 @@ export const readInterfacePrice = recordReader({
   monthly: readFen,
   season: readFen,
   year: readFen,
-  free: readTruth,
-  longfree: readTruth,
+  free: false,
+  longfree: false,
 })
 export type InterfacePrice = ReturnType<typeof readInterfacePrice>
 
@@ -63,7 +63,7 @@ export type InterfaceCryptoConfig = ReturnType<typeof readInterfaceConfig>
 export const readInterfaceDoc = recordReader({
   name: '',
   desc: '',
-  active: readTruth,
+  active: false,
   apiUrl: '',
   apiReturn: '',
   apiRequest: '',

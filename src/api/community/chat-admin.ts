@@ -1,6 +1,6 @@
 import { readChatNotice, readMember, type GroupSearchMode } from './community'
 import type { Operation } from '../operations'
-import { listReader, recordReader } from '../read'
+import { listReader, readFlag, recordReader } from '../read'
 
 /** Limits for all room members except administrators; `all_mute_until` is in Unix seconds. */
 const readGlobalControl = recordReader({ interval_seconds: 0, all_mute_until: 0 })
@@ -31,7 +31,7 @@ export const readManagedMessage = recordReader({
 export type ManagedMessage = ReturnType<typeof readManagedMessage>
 export const readManagedMessages = recordReader({ messages: listReader(readManagedMessage), is_super_admin: false })
 
-export const readFoundGroup = recordReader({ id: 0, name: '', member_count: 0, joined: false })
+export const readFoundGroup = recordReader({ id: 0, name: '', member_count: 0, joined: readFlag })
 export type GroupSearchItem = ReturnType<typeof readFoundGroup>
 
 /** Includes the creator. */

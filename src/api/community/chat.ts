@@ -33,7 +33,7 @@ export const readMessage = recordReader({
   content: '',
   /** In the room: 1 an administrator, 2 a super administrator. */
   role: 0,
-  is_read: (value: unknown) => value !== false && readNumber(value, 1) !== 0,
+  is_read: (value: unknown) => readNumber(value, 1) !== 0,
   /** A system line, such as a recall notice; its sender may be able to edit the recalled text again. */
   system: false,
   can_edit: false,

@@ -1,5 +1,5 @@
 import type { Operation } from '../operations'
-import { choiceReader, listReader, readFields, readFlag, readNumber, recordReader } from '../read'
+import { choiceReader, listReader, readFields, readNumber, readTruth, recordReader } from '../read'
 
 /** The fields of a person in every community list. */
 export const PERSON = { uid: 0, user: '', avatar: '', qq: '' }
@@ -57,7 +57,7 @@ export const readProfile = recordReader({
   is_following: false,
   is_friend: false,
   /** Undefined when the service doesn't say. */
-  is_self: (value: unknown) => (value === undefined || value === null ? undefined : readFlag(value)),
+  is_self: (value: unknown) => (value === undefined || value === null ? undefined : readTruth(value)),
 })
 export type CommunityProfile = ReturnType<typeof readProfile>
 

@@ -1,5 +1,5 @@
 import type { Operation } from '../operations'
-import { listReader, readText, recordReader } from '../read'
+import { listReader, readFlag, readText, recordReader } from '../read'
 
 export const NUMBER_TYPES = [
   '豹子号',
@@ -23,7 +23,7 @@ export const readPrettyNumber = recordReader({
   grade: '',
   price: '--',
   description: '戴上这个号，回头率会高一点',
-  recommend: false,
+  recommend: readFlag,
   status: value => Number(value !== 0),
 })
 export type PrettyNumber = ReturnType<typeof readPrettyNumber>
@@ -46,8 +46,8 @@ const readOwnedNumber = recordReader({
   buy_price: '--',
   buy_time: '--',
   expire_time: '永久',
-  expired: false,
-  is_current: false,
+  expired: readFlag,
+  is_current: readFlag,
   recycle_refund: '--',
   recycle_rate: '--',
 })

@@ -1,6 +1,6 @@
 import { readFen } from '../money'
 import type { Operation } from '../operations'
-import { choiceReader, readFields, readList, readNumber, readText, recordReader } from '../read'
+import { choiceReader, readFields, readFlag, readList, readNumber, readText, recordReader } from '../read'
 import { isOne } from './wallet'
 
 const whole = (value: unknown) => Math.trunc(readNumber(value))
@@ -20,7 +20,7 @@ export const readGoods = recordReader({
   category: value => readText(value).trim() || '其他',
   price,
   original_price: price,
-  discount_enabled: false,
+  discount_enabled: readFlag,
   /** For every `buy_num` bought, `gift_num` more are delivered. */
   buy_num: whole,
   gift_num: whole,

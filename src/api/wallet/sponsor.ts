@@ -1,6 +1,6 @@
 import { readFen, type BalanceType } from '../money'
 import type { Operation } from '../operations'
-import { listReader, readOptionalNumber, readText, recordReader } from '../read'
+import { listReader, readFlag, readOptionalNumber, readText, recordReader } from '../read'
 import { readBalanceOptions, type PayChannel, type PaymentOrder, type SentBalances } from './wallet'
 
 /** A row of any ranking; each ranking fills only its own figures. */
@@ -31,7 +31,7 @@ export const readSponsorInfo = recordReader({
   min_amount: '0.01',
   max_amount: '9999999999.00',
   enabled_methods: listReader<PayChannel>(code => readText(code) || undefined),
-  sponsor_balance_open: false,
+  sponsor_balance_open: readFlag,
   balance_options: readBalanceOptions,
   rmb: readFen,
   rmb_tc: readFen,

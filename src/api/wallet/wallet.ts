@@ -1,13 +1,13 @@
 import { readFen, type BalanceType } from '../money'
 import type { Operation } from '../operations'
-import { listReader, readFields, readList, readText, recordReader } from '../read'
+import { listReader, readFields, readFlag, readList, readText, recordReader } from '../read'
 
 /** The total comes from the service; we don't add it up. */
 export const readWalletBalance = recordReader({
   rmb: readFen,
   rmb_tc: readFen,
   available_balance: readFen,
-  has_snapshot: false,
+  has_snapshot: readFlag,
 })
 export type WalletBalance = ReturnType<typeof readWalletBalance>
 

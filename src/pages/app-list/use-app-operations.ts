@@ -1,5 +1,5 @@
 import type { AppRecord, AppSwitch } from '@/api/apps/apps'
-import { readFlag } from '@/api/read'
+import { readTruth } from '@/api/read'
 import { formPost } from '@/api/request'
 import { confirmOperation, dangerQuestion, showToast, whileLoading } from '@/platform/dialogs'
 import { signedInOrTold } from '@/utils/account/ensure-login'
@@ -32,7 +32,7 @@ export function useAppOperations(apps: PagedList<AppRecord>, selection: Selectio
       network: '网络错误',
     })
     if (!reply) return
-    apps.change(app, { [field]: readFlag(reply.value, !app[field]) })
+    apps.change(app, { [field]: readTruth(reply.value, !app[field]) })
     showToast({ title: '操作成功', icon: 'success' })
   }
 

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, type Ref } from 'vue'
-import { readFields, readFlag, readList, readOptionalNumber } from '@/api/read'
+import { readFields, readList, readOptionalNumber, readTruth } from '@/api/read'
 import { showToast } from '@/platform/dialogs'
 import { onReachBottom, onUnload } from '@/platform/pages'
 
@@ -28,7 +28,7 @@ function readPage(reply: PageReply) {
   return {
     rows: Array.isArray(list) ? list : [],
     total: readOptionalNumber(total ?? count),
-    more: has_more === undefined ? undefined : readFlag(has_more),
+    more: has_more === undefined ? undefined : readTruth(has_more),
   }
 }
 
@@ -108,7 +108,7 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     list.value = [...kept, ...readList(found.rows, read).filter(row => !known.has(keyOf(row)))]
     total.value = found.total ?? list.value.length
     hasMore.value =
-      found.rows.length > 0 &&
+      list.value.length > 0 &&
       (found.more ?? (found.total === undefined ? found.rows.length >= asked.limit : asked.page < lastPage))
     shown.value = asked
     onPage?.(reply, asked.page)

@@ -16,6 +16,13 @@ export const needsRecord = <Answer extends Reply>(reply: Answer): Answer =>
   reply.code === 0 && !Object.keys(readFields(reply.data)).length ? { ...reply, code: 1, msg: '' } : reply
 
 /**
+ * Takes an empty `data` for an empty record: PHP sends one as `[]`. Only for records in which every field has a
+ * default that may be saved.
+ */
+export const orEmpty = <Answer extends Reply>(reply: Answer): Answer =>
+  Object.keys(reply.data ?? {}).length ? reply : { ...reply, data: {} }
+
+/**
  * Loads a record that a page or form needs before it can show. Until `ready`, `<LoadedView>` shows a placeholder, or
  * the error with a retry, so nothing can be saved over an unread record. Only the newest load is applied.
  *

@@ -29,6 +29,19 @@ test('adds, switches and deletes a variable', async ({ app }) => {
   await expect(app.cards).toHaveCount(4)
 })
 
+test('a letter typed into a variable leaves its line ends as they were', async ({ app }) => {
+  const [variable] = cloudStore(app.service.world).variables
+  if (!variable) throw new Error('The demo world has no variable')
+  variable.value = '第一行\r\n第二行\r\n'
+  await app.openSignedIn(`/pages/variable-list/variable-edit?id=${variable.id}`)
+  const value = app.top.getByLabel('变量值')
+  await expect(value).toHaveValue('第一行\n第二行\n')
+  await value.press('ControlOrMeta+Home')
+  await value.pressSequentially('新的\n')
+  await app.tap('保存修改')
+  await expect.poll(() => app.sent('app_variable_edit')[0]?.yhs_pass).toBe('新的\r\n第一行\r\n第二行\r\n')
+})
+
 test('a function that could not be read is not offered for saving; edited, it runs with real input', async ({
   app,
   page,

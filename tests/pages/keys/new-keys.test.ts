@@ -96,6 +96,24 @@ for (const [shape, kms] of Object.entries({ map: { 3: 'KEY-A', 7: 'KEY-B' }, tex
   })
 }
 
+for (const [type, range] of Object.entries({ 随机卡: ['hour', 'longuse'], 次数卡密: [undefined, undefined] }))
+  test(`a range chosen for random keys goes ${range[0] ? 'with' : 'nowhere but with'} them: ${type}`, async ({
+    app,
+  }) => {
+    await app.openSignedIn('/pages/kami/kami')
+    await app.tap('添加卡密')
+    await app.choose(/^卡密类型/)
+    await app.choose('随机卡')
+    await app.choose(/^随机模式/)
+    await app.choose('自定义范围')
+    await app.choose(/^卡密类型/)
+    await app.choose(type)
+    await app.choose('生成')
+    await expect.poll(() => app.sent('kami_add')).toMatchObject([{ km_time: 'custom' }])
+    const [{ min_time, max_time } = {}] = app.sent('kami_add')
+    expect([min_time, max_time]).toEqual(range)
+  })
+
 test('a registration code that does not come with the answer is a failure; the next one is shown', async ({
   app,
   page,

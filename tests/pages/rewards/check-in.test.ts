@@ -77,3 +77,31 @@ test('the records say what their sums cover, and "none" only when all are loaded
   await expect(app.top.getByText('暂无签到记录')).toBeVisible()
   await expect(app.top.getByText('仅统计已加载')).toBeHidden()
 })
+
+test('records go on until the total, also past a short and an empty page; no data is a failure', async ({
+  app,
+  page,
+}) => {
+  const rows = Array.from({ length: 24 }, (_, place) => ({ id: place + 1, date: '2026-01-01', money: '1.00' }))
+  const pages = [rows.slice(0, 18), [], rows.slice(18)]
+  const asked: number[] = []
+  await page.route('**/app/api/index.php', route => {
+    const sent = new URLSearchParams(route.request().postData() ?? '')
+    if (sent.get('act') !== 'qiandao_list') return route.fallback()
+    const number = Number(sent.get('page'))
+    asked.push(number)
+    const data = asked.length > 1 ? { total: '24', list: pages[number - 1] } : undefined
+    return route.fulfill({ json: { code: 0, data } })
+  })
+  await app.openSignedIn('/pages/qiandao/records')
+  await expect(app.top.getByText('加载失败')).toBeVisible()
+  await app.tap('重新加载')
+  await expect(app.cards).toHaveCount(18)
+  await app.scrollToEnd()
+  await expect.poll(() => asked).toEqual([1, 1, 2])
+  // The empty page doesn't ask for the next by itself.
+  await page.waitForTimeout(500)
+  expect(asked).toEqual([1, 1, 2])
+  await app.tap('加载更多记录')
+  await expect(app.top.getByText('已加载全部 24 条记录')).toBeVisible()
+})

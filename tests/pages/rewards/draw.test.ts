@@ -188,11 +188,15 @@ test('a refused draw frees the stage; one without a reply leads to the records',
 
 test('the centre tells a failed load from an empty one, draws on the spot and leads on', async ({ app, page }) => {
   activityStore(app.service.world).next.push('现金红包')
+  Object.assign(app.service.world.config, { ai: { enabled: true, currency_name: '灵石' } })
   app.service.faults.set('appconfig', { answer: 'error page' })
   await app.openSignedIn('/pages/discover/activity')
   await expect(app.top.getByText('加载失败')).toBeVisible()
   app.service.faults.clear()
   await app.tap('重新加载')
+  await expect(app.cards.first().getByRole('listitem').filter({ hasText: 'AI币礼包' })).toHaveText(
+    /^AI币礼包\s*20 灵石\s*库存不限/,
+  )
   await app.cards.first().getByRole('button', { name: '抽取本活动礼品' }).click()
   await expect(page.getByRole('dialog', { name: '恭喜获得' })).toContainText('现金红包')
   await app.choose('我知道了')

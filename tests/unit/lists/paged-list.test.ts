@@ -102,3 +102,22 @@ test('a growing list shows no row twice, and asks again for a page that failed',
   await list.loadList()
   expect(list.list.map(row => row.id)).toEqual([6, 5])
 })
+
+test('a growing list goes on after an empty page, but not from an empty list', async () => {
+  const pages = [[{ id: 1 }], [], [{ id: 2 }]]
+  const { result: list } = onPage(() =>
+    usePagedList(
+      async page => ({ code: 0, msg: '', data: { has_more: pages.length - page, list: pages[page - 1] ?? [] } }),
+      { grow: 'tap', read: recordReader({ id: 0 }) },
+    ),
+  )
+  await list.loadList()
+  await list.loadMore()
+  expect(list).toMatchObject({ page: 2, hasMore: true })
+  await list.loadMore()
+  expect(list.list).toHaveLength(2)
+  expect(list.hasMore).toBe(false)
+  pages[0] = []
+  await list.loadList()
+  expect(list.hasMore).toBe(false)
+})

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { editablePrivateTexts, readCardKey, restingState } from '@/api/keys/card-keys'
-import { typedFen } from '@/api/money'
+import { readFen, typedFen } from '@/api/money'
+import { readFlag, readNumber, recordReader } from '@/api/read'
 import { isPast, readServiceTime, writeServiceTime } from '@/api/time'
 
 test('a key is read whatever its fields have become', () => {
@@ -16,6 +17,27 @@ test('a key is read whatever its fields have become', () => {
   })
   expect(key).toMatchObject({ id: 7, kami: '12345', note: '', uns: 0, private: '["a"]', pause_enabled: 0 })
   expect(restingState(key).status_text).toBe('已使用')
+})
+
+test.each([
+  [true, true, true],
+  ['y', true, true],
+  ['1', true, true],
+  [3, true, false],
+  ['1767225600', true, false],
+  [0, false, false],
+  ['0', false, false],
+  ['n', false, false],
+  ['', false, false],
+  [null, false, false],
+])('a yes/no field sent as %j is %j, and as a listed value %j', (sent, on, listed) => {
+  expect(recordReader({ on: false })({ on: sent })).toEqual({ on })
+  expect(readFlag(sent)).toBe(listed)
+})
+
+test('a switch counts as 1 or 0, but never as an amount', () => {
+  expect([readNumber(true), readNumber(false, 1), readNumber(undefined, 1)]).toEqual([1, 0, 1])
+  expect(readFen(true)).toBeUndefined()
 })
 
 test.each([

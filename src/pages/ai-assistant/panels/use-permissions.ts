@@ -5,6 +5,8 @@ import { formPost, isErrorPage } from '@/api/request'
 import { confirmOperation, dangerQuestion, showActionSheet, showToast } from '@/platform/dialogs'
 import { useDangerousOperation } from '@/utils/account/danger'
 import { isLogin } from '@/utils/account/session'
+import { needsData } from '@/utils/list/paged-list'
+import { orEmpty } from '@/utils/request/loaded'
 import { useToldState } from '@/utils/request/told-state'
 import { store } from '../store'
 
@@ -34,7 +36,7 @@ export function usePermissions() {
   const current = shallowRef(readAiPermissions({ ai_app_manage_enabled: true }))
   const aiPermissionSaving = ref(false)
   const state = useToldState(
-    () => formPost('ai_app_permissions_get', {}),
+    () => formPost('ai_app_permissions_get', {}).then(needsData).then(orEmpty),
     data => (current.value = readAiPermissions(data)),
   )
   const locked = computed(() => aiPermissionSaving.value || !state.told.value)

@@ -1,6 +1,6 @@
 import { ref, shallowRef, watch } from 'vue'
 import type { ChatMessage } from '@/api/community/chat'
-import { readFlag, readNumber } from '@/api/read'
+import { readNumber, readTruth } from '@/api/read'
 import { formPost, queryGet } from '@/api/request'
 import { useBackClose } from '@/platform/back'
 import { confirmOperation, showToast } from '@/platform/dialogs'
@@ -18,7 +18,7 @@ export function useModeration(session: Session, { messages, state, loadMessages 
   async function loadManagePermission() {
     const reply = await queryGet('chat_manage_permission', {}).catch(() => undefined)
     if (!reply) return
-    canManage.value = reply.code === 0 && readFlag(reply.data?.can_manage)
+    canManage.value = reply.code === 0 && readTruth(reply.data?.can_manage)
     chatRole.value = readNumber(reply.data?.role)
   }
   if (session.isPublicChat) onLoad(loadManagePermission)

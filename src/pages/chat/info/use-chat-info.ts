@@ -6,6 +6,7 @@ import { showToast } from '@/platform/dialogs'
 import type { Query } from '@/platform/pages'
 import { attempt, attemptCarefully } from '@/utils/request/attempt'
 import { useLatest } from '@/utils/request/latest'
+import { orEmpty } from '@/utils/request/loaded'
 import { useOnce } from '@/utils/request/once'
 import { reloading } from '@/utils/request/reloading'
 
@@ -26,7 +27,7 @@ const TEXTS = { refused: '操作失败', network: '网络错误' }
 export function useChatInfo(groupId: number) {
   const isGroup = groupId > 0
   const info = useLatest(
-    () => (isGroup ? queryGet('group_detail', { group_id: groupId }) : queryGet('chat_info', {})),
+    async () => orEmpty(await (isGroup ? queryGet('group_detail', { group_id: groupId }) : queryGet('chat_info', {}))),
     data => readInfo(isGroup, data),
     { refused: '加载失败' },
   )

@@ -58,15 +58,17 @@ export const stockOf = (gift: ActivityGift) =>
   !getGiftTotal(gift) ? 'unlimited' : isGiftSoldOut(gift) ? 'gone' : 'limited'
 
 /** "30 天", "1 - 5" */
-function formatGiftAmount({ type, value, value_min, value_max }: ActivityGift) {
+function formatGiftAmount({ type, value, value_min, value_max }: ActivityGift, coinName?: string) {
   if (type === 'empty') return '再接再厉'
   const low = value_min || value
-  return [...new Set([low, value_max || low])].map(bound => formatGiftValue({ type, value: bound })).join(' - ')
+  return [...new Set([low, value_max || low])]
+    .map(bound => formatGiftValue({ type, value: bound }, coinName))
+    .join(' - ')
 }
 
 /** The kind of the prize is the amount's unit: "8.8 余额 · 库存 100 件". */
-export const formatGiftTotalText = (gift: ActivityGift, kind = '') =>
-  `${`${formatGiftAmount(gift)} ${kind}`.trim()} · ${getGiftTotal(gift) ? `库存 ${getGiftTotal(gift)} 件` : '库存不限'}`
+export const formatGiftTotalText = (gift: ActivityGift, kind = '', coinName?: string) =>
+  `${`${formatGiftAmount(gift, coinName)} ${kind}`.trim()} · ${getGiftTotal(gift) ? `库存 ${getGiftTotal(gift)} 件` : '库存不限'}`
 
 export const isEligible = ({ eligibility }: Activity | ActivityGift) => eligibility.eligible
 export const eligibilityReason = ({ eligibility }: Activity) => eligibility.reason || '暂不满足参与条件'

@@ -6,13 +6,16 @@ import { showToast } from '@/platform/dialogs'
 import { useSecurityNotices } from '@/utils/account/security-notices'
 import { attempt } from '@/utils/request/attempt'
 import { useLatest } from '@/utils/request/latest'
+import { orEmpty } from '@/utils/request/loaded'
 import { useOnce } from '@/utils/request/once'
 import { extractAuthCode } from './auth-code'
 
 const network = '网络错误'
 
 export function useBinding() {
-  const source = useLatest(() => formPost('app_qq_bind_info', {}), readQqBotBindInfo, { refused: '获取绑定状态失败' })
+  const source = useLatest(() => formPost('app_qq_bind_info', {}).then(orEmpty), readQqBotBindInfo, {
+    refused: '获取绑定状态失败',
+  })
   const bindInfo = computed({ get: () => source.data ?? readQqBotBindInfo({}), set: source.change })
   const prepared = ref(readBindChallenge({}))
   const bindCommand = computed(() => prepared.value.challenge && `绑定 ${prepared.value.challenge}`)

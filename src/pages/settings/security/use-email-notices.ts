@@ -3,13 +3,15 @@ import { formPost } from '@/api/request'
 import { readEmailNotice } from '@/api/account/security'
 import { showToast } from '@/platform/dialogs'
 import { useSecurityNotices } from '@/utils/account/security-notices'
+import { needsData } from '@/utils/list/paged-list'
+import { orEmpty } from '@/utils/request/loaded'
 import { useToldState } from '@/utils/request/told-state'
 
 /** Which security events are mailed to the account's address. */
 export function useEmailNotices(email: () => string) {
   const settings = shallowRef(readEmailNotice({ security_notify: 1 }))
   const state = useToldState(
-    () => formPost('app_email_security_notice_info', {}),
+    () => formPost('app_email_security_notice_info', {}).then(needsData).then(orEmpty),
     data => {
       // A load sent before a save is older than the values shown.
       if (!notices.saving) settings.value = readEmailNotice(data)
