@@ -5,7 +5,7 @@ import { pickPictures, type PickedPicture, type PictureSource } from './pictures
  * Dialogs for every page. Each call is sent as an event to the overlay host at the app's root and resolves exactly
  * once: a newer dialog of the same kind cancels the earlier one.
  */
-export type ToastIcon = 'none' | 'success' | 'error' | 'fail' | 'loading'
+export type ToastIcon = 'none' | 'success' | 'error' | 'fail' | 'refused' | 'loading'
 
 export interface ToastRequest {
   title: string
@@ -109,6 +109,9 @@ declare module './events' {
 export function showToast({ title, icon = 'none', duration = 1500 }: Partial<ToastRequest>) {
   if (title) emit('ios-toast-show', { title, icon, duration })
 }
+
+/** A toast for what failed or was refused. It never looks like a success, even when its text says "已完成". */
+export const showFailure = (title: string, duration?: number) => showToast({ title, icon: 'refused', duration })
 
 /** Blocks input until the returned function is called or the page changes. */
 export function showLoading({ title = '加载中...', mask = true }: Partial<LoadingRequest> = {}) {

@@ -1,7 +1,7 @@
 import { readEndUser, type EndUserRecord } from '@/api/apps/end-users'
 import { readFields, readList, readNumber } from '@/api/read'
 import { formPost, queryGet } from '@/api/request'
-import { showToast } from '@/platform/dialogs'
+import { showFailure, showToast } from '@/platform/dialogs'
 import { attempt } from '@/utils/request/attempt'
 import { signedIn } from '@/utils/request/signed-in'
 
@@ -17,20 +17,26 @@ export function succeeded(reply?: { msg: string }) {
 const PAGESIZE = 50
 
 /**
- * Fetches a user's current record, which may have changed since the list was loaded. A short UID also matches other
- * users' names and numbers, so every page is searched. Shows the error on failure.
+ * Fetches a user's current record, which may have changed since the list was loaded. Shows the error on failure.
+ *
+ * The search also finds parts of other users' names and numbers, and a short UID is part of many. The login account
+ * finds the user sooner, unless it has changed: then every page is searched for the UID.
  */
 export async function presentRecord(
-  { uid, appid }: EndUserRecord,
-  say = (title: string): unknown => showToast({ title }),
+  { uid, appid, user }: EndUserRecord,
+  say: (title: string) => unknown = showFailure,
 ) {
-  for (let page = 1; ; page++) {
-    const reply = await attempt(get('appuser_list', { appid, page, pagesize: PAGESIZE, keyword: String(uid) }), { say })
-    if (!reply) return undefined
-    const { list, total } = readFields(reply.data)
-    const rows = readList(list, readEndUser)
-    const found = rows.find(row => row.uid === uid)
-    if (found) return found
-    if (!rows.length || page * PAGESIZE >= readNumber(total)) return void say('用户不存在或已被删除')
+  const id = String(uid)
+  for (const keyword of user.length > id.length ? [user, id] : [id]) {
+    for (let page = 1, more = true; more; page++) {
+      const reply = await attempt(get('appuser_list', { appid, page, pagesize: PAGESIZE, keyword }), { say })
+      if (!reply) return undefined
+      const { list, total } = readFields(reply.data)
+      const rows = readList(list, readEndUser)
+      const found = rows.find(row => row.uid === uid)
+      if (found) return found
+      more = rows.length > 0 && page * PAGESIZE < readNumber(total)
+    }
   }
+  return void say('用户不存在或已被删除')
 }

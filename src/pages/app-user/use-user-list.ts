@@ -3,7 +3,7 @@ import { readAppChoice } from '@/api/apps/apps'
 import { readCheckSupport, readEndUser } from '@/api/apps/end-users'
 import type { ApiReply } from '@/api/operations'
 import { readList } from '@/api/read'
-import { showToast } from '@/platform/dialogs'
+import { showFailure, showToast } from '@/platform/dialogs'
 import { onLoad, onPullDownRefresh, useLater, usePage } from '@/platform/pages'
 import { useAppFilter } from '@/utils/list/app-picker'
 import { useSearch } from '@/utils/list/list-search'
@@ -25,7 +25,7 @@ export function useUserList() {
     if (knownApps) return knownApps
     const reply = await get('app_user_apps', {})
     if (reply.code !== 0) {
-      showToast({ title: reply.msg || '操作失败' })
+      showFailure(reply.msg || '操作失败')
       return reply
     }
     support.value = readCheckSupport(reply.data)

@@ -3,7 +3,7 @@ import { PLOT, readFarmLogEntry, readFarmState, type FarmLogEntry, type FarmPlot
 import type { ApiReply, FieldsOf } from '@/api/operations'
 import { isRecord, readList } from '@/api/read'
 import { formPost, isErrorPage } from '@/api/request'
-import { confirm, showLoading, showModal, showToast } from '@/platform/dialogs'
+import { confirm, showFailure, showLoading, showModal, showToast } from '@/platform/dialogs'
 import { onShow, usePage, usePoll } from '@/platform/pages'
 import { signedInOrTold } from '@/utils/account/ensure-login'
 import { useOnce } from '@/utils/request/once'
@@ -61,7 +61,7 @@ export function useFarm(visitUid: number, showSeeds: () => void) {
       return
     }
     failure.value = !reply ? '网络错误' : isErrorPage(reply) ? '响应异常' : reply.msg || '加载失败'
-    if (page.shown) showToast({ title: failure.value })
+    if (page.shown) showFailure(failure.value)
   }
   onShow(() => loadStatus({ quiet: loaded.value }))
 
@@ -86,7 +86,8 @@ export function useFarm(visitUid: number, showSeeds: () => void) {
       if (!reply || isErrorPage(reply)) {
         unsure = true
         showToast({ title: reply ? '响应异常' : '网络错误' })
-      } else showToast({ title: reply.msg || (reply.code === 0 ? '' : '操作失败') })
+      } else if (reply.code === 0) showToast({ title: reply.msg })
+      else showFailure(reply.msg || '操作失败')
       if (reply?.code === 0) playHaptic()
       if (reply?.code === 0 && act !== 'farm_buy_coin' && isRecord(reply.data)) applyData(reply.data)
       else if ((unsure || reply?.code === 0) && page.shown) void loadStatus()

@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { readSignIn } from '@/api/account/accounts'
 import { actQueryPost, queryGet } from '@/api/request'
-import { showToast } from '@/platform/dialogs'
+import { showFailure, showToast } from '@/platform/dialogs'
 import { authorise, hasOAuth, oauthServices, type Authorisation } from '@/platform/oauth'
 import type { Outcome } from './use-outcome'
 
@@ -20,7 +20,7 @@ export function useQqLogin(outcome: Outcome, checkAgreement: () => boolean) {
     if (!hasOAuth()) return showToast({ title: '当前环境不支持QQ快捷登录' })
     loading.value = true
     const authorisation = await qqNativeLogin()
-    if (typeof authorisation === 'string') showToast({ title: authorisation })
+    if (typeof authorisation === 'string') showFailure(authorisation)
     else await submitQQOpenidLogin(authorisation)
     loading.value = false
   }

@@ -1,6 +1,6 @@
 import type { UserInfoRecord } from '@/api/account/accounts'
 import { formPost, upload } from '@/api/request'
-import { chooseImage, showActionSheet, showToast, whileLoading } from '@/platform/dialogs'
+import { chooseImage, showActionSheet, showFailure, showToast, whileLoading } from '@/platform/dialogs'
 import { attempt } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
 import { SAVING } from './use-profile'
@@ -23,8 +23,9 @@ export function useAvatar(record: UserInfoRecord, reload: () => unknown) {
         '上传中',
       )
       if (!reply) return showToast({ title: '上传失败，请检查网络后重试' })
-      showToast({ title: reply.msg || (reply.code === 0 ? '已提交' : '上传失败，请稍后重试'), duration: 2500 })
-      if (reply.code === 0) await reload()
+      if (reply.code !== 0) return showFailure(reply.msg || '上传失败，请稍后重试', 2500)
+      showToast({ title: reply.msg || '已提交', duration: 2500 })
+      await reload()
     })
   }
 

@@ -4,7 +4,7 @@ import { CONFIG } from '@/api/config'
 import { RANDOM_NAME_PATH } from '@/api/account/profile'
 import { isRecord, readText } from '@/api/read'
 import { formPost, queryGet } from '@/api/request'
-import { showToast } from '@/platform/dialogs'
+import { showFailure, showToast } from '@/platform/dialogs'
 import { useLater } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { loadUserInfo } from '@/utils/account/account'
@@ -51,7 +51,7 @@ export function useProfile(leave: () => void) {
     once('random', async () => {
       const request = queryGet('rand_display_name', {}, { url: CONFIG.API_BASE + RANDOM_NAME_PATH, token: false })
       const reply = await attempt(request, { refused: '获取失败', network: '网络错误' })
-      if (reply && !readText(reply.name)) showToast({ title: reply.msg || '获取失败' })
+      if (reply && !readText(reply.name)) showFailure(reply.msg || '获取失败')
       form.name = readText(reply?.name, form.name)
     })
 

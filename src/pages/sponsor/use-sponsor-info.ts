@@ -2,7 +2,7 @@ import { reactive, ref, shallowRef } from 'vue'
 import { isRecord } from '@/api/read'
 import { callApi } from '@/api/request'
 import { readSponsorInfo, type SponsorInfo } from '@/api/wallet/sponsor'
-import { showToast } from '@/platform/dialogs'
+import { showFailure } from '@/platform/dialogs'
 import { onUnload } from '@/platform/pages'
 
 const LIMIT = 10
@@ -57,7 +57,7 @@ export function useSponsorInfo(loaded: () => unknown) {
     }
     const title = reply ? (reply.code !== 0 && reply.msg) || '加载失败' : '网络错误'
     if (wanted === 1) failure.value = title
-    showToast({ title })
+    showFailure(title)
   }
 
   return reactive({

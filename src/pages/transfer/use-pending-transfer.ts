@@ -67,7 +67,7 @@ export function usePendingTransfer(records: { list: TransferRecord[]; loadList: 
     await records.loadList()
     const present = records.list.find(record => record.transfer_no === transfer_no)
     if (!present || present.can_cancel || !(await wentUnanswered(request))) return false
-    showToast({ title: `该转账${present.status_text}` })
+    showToast({ title: `该转账${present.status_text}`, icon: 'loading' })
     return true
   }
 

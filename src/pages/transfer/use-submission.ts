@@ -10,7 +10,7 @@ import {
   type TransferRecord,
   type TransferResult,
 } from '@/api/wallet/transfers'
-import { confirmOperation, showToast } from '@/platform/dialogs'
+import { confirmOperation, showFailure, showToast } from '@/platform/dialogs'
 import { usePage } from '@/platform/pages'
 import { useDangerousOperation } from '@/utils/account/danger'
 import { mindSignIn } from '@/utils/account/mind-sign-in'
@@ -107,9 +107,7 @@ export function useSubmission(form: Form) {
 
     if (!isOutcome(reply, id.isRetry)) {
       await lookInto(draft, id)
-      return void showToast({
-        title: !reply || isErrorPage(reply) ? '网络错误，可点击确认转账重试' : reply.msg || '请求失败',
-      })
+      return void showFailure(!reply || isErrorPage(reply) ? '网络错误，可点击确认转账重试' : reply.msg || '请求失败')
     }
     const result = readTransferResult(reply?.data)
     // The id is kept until the user can be told.
@@ -118,7 +116,7 @@ export function useSubmission(form: Form) {
     const fate = cameBack(success)
     id.settle()
     if (doubt.value?.name === id.name) doubt.value = undefined
-    if (reply?.code !== 0) return void showToast({ title: reply?.msg || '请求失败' })
+    if (reply?.code !== 0) return void showFailure(reply?.msg || '请求失败')
     if (fate) return void showToast({ title: `上次的转账${fate}，本次没有转出。如需转账，请再次确认`, duration: 5000 })
     result.amount ||= writeYuan(amount)
     // A replayed reply has the balance from back then.

@@ -2,7 +2,7 @@ import { reactive, ref, shallowRef } from 'vue'
 import { readCardStatus, readDashboardLists, readSummary, type VisualizationData } from '@/api/system/dashboard'
 import { isRecord } from '@/api/read'
 import { callApiOrNull } from '@/api/request'
-import { showToast } from '@/platform/dialogs'
+import { showFailure } from '@/platform/dialogs'
 import { DEFAULT_TIMEOUT_MS } from '@/platform/http'
 import { onShow, usePage, usePoll } from '@/platform/pages'
 import { isLogin } from '@/utils/account/session'
@@ -52,7 +52,7 @@ export function useDashboard() {
     if (isRecord(data)) {
       figures.value = mergeFigures(data, figures.value)
       refreshCountdown.value = RELOAD_SECONDS
-    } else if (page.shown) showToast({ title: reply ? reply.msg || '数据加载失败' : '网络连接失败' })
+    } else if (page.shown) showFailure(reply ? reply.msg || '数据加载失败' : '网络连接失败')
   }
 
   function refresh() {

@@ -75,11 +75,8 @@ export function normalizeType(icon: ToastIcon, text: string): ToastType {
   if (icon === 'error' || icon === 'fail') return 'error'
   if (icon === 'loading') return 'help'
   const says = (words: string[]) => words.some(word => text.includes(word))
-  return says(TOAST_ERROR_WORDS)
-    ? 'error'
-    : says(TOAST_WARNING_WORDS)
-      ? 'warning'
-      : says(TOAST_SUCCESS_WORDS)
-        ? 'success'
-        : 'help'
+  if (says(TOAST_ERROR_WORDS)) return 'error'
+  if (says(TOAST_WARNING_WORDS)) return 'warning'
+  if (!says(TOAST_SUCCESS_WORDS)) return 'help'
+  return icon === 'refused' ? 'error' : 'success'
 }

@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import { readDangerStatus, type DangerMode } from '@/api/account/danger'
 import { isRecord, readText } from '@/api/read'
 import { callApi, formPost } from '@/api/request'
-import { showToast, whileLoading } from '@/platform/dialogs'
+import { showFailure, whileLoading } from '@/platform/dialogs'
 import { onUnload } from '@/platform/pages'
 import { attempt } from '@/utils/request/attempt'
 import { mindSignIn } from './mind-sign-in'
@@ -43,6 +43,8 @@ interface TicketOptions {
   insist?: Insistence
   /** An ended sign-in leads to signing in again, instead of reading as one more failure. */
   mindsSignIn?: boolean
+  /** Shows the service's own reason when it refuses to start the check. */
+  tellsReason?: boolean
 }
 
 const postMindingSignIn: typeof formPost = (act, fields, options) => mindSignIn(callApi(act, fields, options))
@@ -88,7 +90,7 @@ export function useDangerTicket() {
     })
   }
 
-  async function readStatus(post: typeof formPost, insist?: Insistence) {
+  async function readStatus(post: typeof formPost, { insist, tellsReason = insist !== undefined }: TicketOptions) {
     const wasSignedIn = isLogin()
     const reply = await whileLoading(
       post('app_secondary_password_status', {}, { signal }).catch(() => undefined),
@@ -96,22 +98,22 @@ export function useDangerTicket() {
     )
     if (signal.aborted || (wasSignedIn && !isLogin())) return undefined
     if (reply?.code === 0 && isRecord(reply.data)) return reply.data
-    showToast({
-      title: !insist ? '安全状态获取失败，请重试' : reply ? reply.msg || '安全状态获取失败' : insist.network,
-    })
+    const refused = insist ? '安全状态获取失败' : '安全状态获取失败，请重试'
+    showFailure(reply ? (tellsReason && reply.msg) || refused : (insist?.network ?? refused))
   }
 
   /** `slideTicket: false` for operations that take an empty ticket after a slide. */
   return async function requestDangerTicket(
     message: string,
     purpose: string,
-    { slideTicket = true, insist, mindsSignIn }: TicketOptions = {},
+    options: TicketOptions = {},
   ): Promise<string | undefined> {
     if (signal.aborted || (checking && !checking.signal.aborted)) return undefined
     checking = life
+    const { slideTicket = true, insist, mindsSignIn } = options
     const post = mindsSignIn ? postMindingSignIn : insist ? callApi : formPost
     try {
-      const status = await readStatus(post, insist)
+      const status = await readStatus(post, options)
       if (!status) return undefined
       const mode = modeOf(status, insist !== undefined)
       if (!mode) return void insist?.withoutMeans()
@@ -122,7 +124,7 @@ export function useDangerTicket() {
         network: '危险操作确认失败，请重试',
       })
       if (signal.aborted) return undefined
-      if (confirmed && !confirmed.data?.ticket) showToast({ title: confirmed.msg || '危险操作确认失败' })
+      if (confirmed && !confirmed.data?.ticket) showFailure(confirmed.msg || '危险操作确认失败')
       return confirmed?.data?.ticket || undefined
     } finally {
       if (checking === life) checking = undefined

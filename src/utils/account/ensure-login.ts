@@ -1,4 +1,4 @@
-import { confirm, showToast } from '@/platform/dialogs'
+import { confirm, showFailure, showToast } from '@/platform/dialogs'
 import { topPage, type Page } from '@/platform/pages'
 import { push, redirect } from '@/utils/page/navigation'
 import { isLogin } from './session'
@@ -10,7 +10,7 @@ export function leaveForSignIn(title = '请先登录') {
   const page = topPage()
   if (page === leaving) return
   leaving = page
-  showToast({ title })
+  showFailure(title)
   setTimeout(async () => {
     if (page?.isOnTop) await redirect('/pages/quick-login/quick-login')
     if (leaving === page) leaving = undefined

@@ -1,4 +1,4 @@
-import { showToast } from '@/platform/dialogs'
+import { showFailure } from '@/platform/dialogs'
 import { downloadToFile, downloadUnlessStalled, isStorageDenied, openInViewer } from '@/platform/downloads'
 import { applyHotPackage } from '@/platform/hot-package'
 import { TransportFailure, type Progress } from '@/platform/http'
@@ -60,7 +60,7 @@ async function report(show: Show, failed: string, because: string, install: () =
   } catch (error) {
     const reason = (error instanceof Error && error.message) || '请稍后重试'
     show(error instanceof DownloadFailure ? '下载失败' : failed)
-    showToast({ title: error instanceof DownloadFailure || error instanceof Refusal ? reason : because + reason })
+    showFailure(error instanceof DownloadFailure || error instanceof Refusal ? reason : because + reason)
     await pause(1500)
     return error instanceof Refusal ? 'refused' : 'failed'
   }

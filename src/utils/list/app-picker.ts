@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { readAppChoices, type AppChoice } from '@/api/apps/apps'
 import { queryGet } from '@/api/request'
-import { showToast, whileLoading } from '@/platform/dialogs'
+import { showFailure, whileLoading } from '@/platform/dialogs'
 import { onLoad, onPullDownRefresh, useLater } from '@/platform/pages'
 
 const RETRY_MS = 3000
@@ -36,7 +36,8 @@ export function useAppFilter(
     known = true
   }
   when(loadApps)
-  onPullDownRefresh(loadApps)
+  // The spinner waits for the rows only.
+  onPullDownRefresh(() => void loadApps())
 
   return reactive({
     appList,
@@ -47,7 +48,8 @@ export function useAppFilter(
     },
     /** For a tap that needs the applications: loads them if they are missing, and shows a toast if that fails. */
     async ensure() {
-      if (!known) showToast({ title: await whileLoading(loadApps()) })
+      const failure = known ? undefined : await whileLoading(loadApps())
+      if (failure) showFailure(failure)
       return known
     },
   })

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, type Ref } from 'vue'
 import { readFields, readList, readOptionalNumber, readTruth } from '@/api/read'
-import { showToast } from '@/platform/dialogs'
+import { showFailure } from '@/platform/dialogs'
 import { onReachBottom, onUnload } from '@/platform/pages'
 
 /** A row's identity: people have a uid, everything else an id. */
@@ -98,7 +98,7 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     if (newest !== mine) return
     loading.value = false
     failure.value = reply?.code === 0 ? '' : reply ? reply.msg || refused : network
-    if (reply?.code !== 0) return quiet ? undefined : showToast({ title: failure.value })
+    if (reply?.code !== 0) return quiet ? undefined : showFailure(failure.value)
     const found = readPage(reply)
     const lastPage = Math.max(1, Math.ceil((found.total ?? 0) / asked.limit))
     if (!grow && asked.page > lastPage) return load({ page: lastPage })

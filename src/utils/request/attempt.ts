@@ -1,6 +1,6 @@
 import type { ApiReply, FieldsOf, OperationName, Success } from '@/api/operations'
 import { wentUnanswered } from '@/api/request'
-import { confirm, showLoading, showToast } from '@/platform/dialogs'
+import { confirm, showFailure, showLoading } from '@/platform/dialogs'
 import { on } from '@/platform/events'
 import { pause } from '@/platform/pause'
 import { storage } from '@/platform/storage'
@@ -19,7 +19,7 @@ export interface AttemptTexts {
 /** Awaits a request. Returns the reply on success; otherwise shows the error and returns undefined. */
 export async function attempt<Name extends OperationName>(
   request: Promise<ApiReply<Name>>,
-  { loading, refused = '操作失败', network = '网络请求失败', say = title => showToast({ title }) }: AttemptTexts = {},
+  { loading, refused = '操作失败', network = '网络请求失败', say = showFailure }: AttemptTexts = {},
 ): Promise<Success<Name> | undefined> {
   const done = loading ? showLoading({ title: loading }) : undefined
   try {

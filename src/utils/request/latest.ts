@@ -1,6 +1,6 @@
 import { reactive, ref, shallowRef } from 'vue'
 import { isRecord } from '@/api/read'
-import { showToast } from '@/platform/dialogs'
+import { showFailure } from '@/platform/dialogs'
 import { onUnload } from '@/platform/pages'
 
 interface LoadOptions {
@@ -43,7 +43,7 @@ export function useLatest<Data extends object>(
     loading.value = false
     failure.value = reply?.code === 0 ? (isRecord(reply.data) ? '' : refused) : reply ? reply.msg || refused : network
     if (!failure.value) data.value = read(reply?.data)
-    else if (!quiet) showToast({ title: failure.value })
+    else if (!quiet) showFailure(failure.value)
     return !failure.value
   }
 

@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
 import { readFields } from '@/api/read'
-import { showToast } from '@/platform/dialogs'
+import { showFailure } from '@/platform/dialogs'
 
 interface Reply {
   code: number
@@ -31,7 +31,7 @@ export const orEmpty = <Answer extends Reply>(reply: Answer): Answer =>
 export function useLoaded<Answer extends Reply>(
   request: () => Promise<Answer>,
   take: (reply: Answer) => unknown,
-  { refused = '操作失败', network = '网络请求失败', say = (title: string) => showToast({ title }) } = {},
+  { refused = '操作失败', network = '网络请求失败', say = showFailure } = {},
 ) {
   const ready = ref(false)
   const failure = ref('')

@@ -1,7 +1,7 @@
 import { onScopeDispose, ref } from 'vue'
 import type { ApiReply, OperationName } from '@/api/operations'
 import { isRecord } from '@/api/read'
-import { showToast, whileLoading } from '@/platform/dialogs'
+import { showFailure, whileLoading } from '@/platform/dialogs'
 import { storage } from '@/platform/storage'
 
 /**
@@ -48,7 +48,7 @@ export function useToldState<Name extends OperationName>(
   async function ensure() {
     if (told.value) return true
     await whileLoading(loading.value && newest ? newest : load())
-    if (!told.value && !gone) showToast({ title: failure })
+    if (!told.value && !gone) showFailure(failure)
     return told.value
   }
 

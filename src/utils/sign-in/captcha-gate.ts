@@ -67,8 +67,9 @@ export function useCaptchaGate({ flag, scene, ...actions }: CaptchaGateOptions) 
   /** Sent with every guarded request until it is dropped. */
   const token = ref<string>()
   const puzzleOpen = ref(false)
-  /** Incremented to replace a used graphic captcha. */
+  /** Incremented to replace a solved graphic captcha. */
   const graphicRound = ref(0)
+  let solved = false
   let waiting: GuardedAction | undefined
 
   const mode = () => Number.parseInt(String(captchaConfig.value.open))
@@ -77,9 +78,15 @@ export function useCaptchaGate({ flag, scene, ...actions }: CaptchaGateOptions) 
   /** Whether the next guarded request must first pass a captcha. */
   const need = () => [PUZZLE, GRAPHIC].includes(mode()) && flagged() && !token.value
 
+  function renewSolved() {
+    if (solved) graphicRound.value++
+    solved = false
+  }
+
   /** Shows the captcha; `action` resumes once it is passed. */
   function open(action: GuardedAction) {
     waiting = action
+    renewSolved()
     puzzleOpen.value = mode() !== GRAPHIC
     if (!puzzleOpen.value) showToast({ title: '请先完成图形验证' })
   }
@@ -95,7 +102,7 @@ export function useCaptchaGate({ flag, scene, ...actions }: CaptchaGateOptions) 
 
   /** Forgets the token and the waiting action: the form was reset, or the service has used the token up. */
   function drop() {
-    if (token.value) graphicRound.value++
+    renewSolved()
     token.value = undefined
     waiting = undefined
     puzzleOpen.value = false
@@ -103,6 +110,7 @@ export function useCaptchaGate({ flag, scene, ...actions }: CaptchaGateOptions) 
 
   function pass(passed: string, inForm: boolean) {
     token.value = passed
+    solved = inForm
     puzzleOpen.value = false
     // On a page that only mails codes, solving the in-form captcha sends the code without a button press.
     const action = waiting ?? (actions.submit ? undefined : 'sendCode')
@@ -120,6 +128,7 @@ export function useCaptchaGate({ flag, scene, ...actions }: CaptchaGateOptions) 
   }
 
   return reactive({
+    /** Clearing only this keeps the solved captcha on the screen until the next one is needed. */
     token,
     need,
     open,
@@ -138,6 +147,7 @@ export function useCaptchaGate({ flag, scene, ...actions }: CaptchaGateOptions) 
     graphic: computed(() => ({
       key: graphicRound.value,
       visible: mode() === GRAPHIC && (flag !== 'czpass' || flagged()),
+      optional: !actions.submit || !flagged(),
       scene,
       onSuccess: (passed: string) => pass(passed, true),
       onModeMismatch: () => changeTo(PUZZLE),

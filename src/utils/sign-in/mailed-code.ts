@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import type { ApiReply, OperationName } from '@/api/operations'
 import { readFields, readNumber } from '@/api/read'
-import { showToast } from '@/platform/dialogs'
+import { showFailure, showToast } from '@/platform/dialogs'
 import { useCountdown } from '@/utils/page/countdown'
 
 const PAUSE_S = 60
@@ -31,7 +31,7 @@ export function useMailedCode() {
         showToast({ title: onSent?.(reply) || reply.msg || sent, icon: 'success' })
         return true
       }
-      if (!onRefusal?.(reply)) showToast({ title: reply.msg || refused })
+      if (!onRefusal?.(reply)) showFailure(reply.msg || refused)
     } catch {
       showToast({ title: network })
     } finally {

@@ -3,7 +3,7 @@ import { readFields, readText } from '@/api/read'
 import { encode } from '@/api/request'
 import { readPaymentOrder, type PaymentOrder } from '@/api/wallet/wallet'
 import { isNative } from '@/platform/device'
-import { showToast } from '@/platform/dialogs'
+import { showFailure, showToast } from '@/platform/dialogs'
 import { openInSystemBrowser } from '@/platform/package'
 import { usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
@@ -59,8 +59,7 @@ export function usePaymentOrder({ key, title, ask, refused, paid }: OrderKind) {
         const reply = await ask(trade_no, manual).catch(() => undefined)
         // A newer order has replaced it, or the page has closed and will check again when it is reopened.
         if (pendingOrder.value?.trade_no !== trade_no || page.gone) return
-        const tell = (title: string) => manual && showToast({ title })
-        if (reply?.code !== 0) return tell(reply ? reply.msg || refused : '网络错误')
+        if (reply?.code !== 0) return manual && showFailure(reply ? reply.msg || refused : '网络错误')
         const data = readFields(reply.data)
         pendingOrder.value = readPaymentOrder({
           ...pendingOrder.value,
@@ -68,7 +67,7 @@ export function usePaymentOrder({ key, title, ask, refused, paid }: OrderKind) {
           trade_no,
           pay_url: pendingOrder.value.pay_url,
         })
-        if (pendingOrder.value.status !== 'paid') return tell('等待支付')
+        if (pendingOrder.value.status !== 'paid') return manual && showToast({ title: '等待支付' })
         if (stored() === trade_no) store()
         pendingOrder.value = undefined
         paid(data)

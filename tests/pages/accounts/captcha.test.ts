@@ -4,8 +4,8 @@ import { asked, home, slide } from './captcha'
 import { expectRoute, expectText, fill } from './phone'
 
 /** The login page of a service that wants a captcha, with account and password filled in. */
-async function openGuarded(app: App, open: 4 | 6) {
-  const captcha_config = (app.service.world.config.captcha = { open, login: 1, reg: 1, czpass: 1 })
+async function openGuarded(app: App, open: 4 | 6, { login = 1 } = {}) {
+  const captcha_config = (app.service.world.config.captcha = { open, login, reg: 1, czpass: 1 })
   // The phone knows them from an earlier start.
   await app.open('/pages/login/login', { captcha_config })
   const { top } = app
@@ -103,6 +103,13 @@ test('the graphic code is typed and slid home; then the button signs in', async 
 
   expect(app.sent('login')).toHaveLength(0)
   await signIn.click()
+  await expect(page.getByRole('dialog', { name: '登录成功' })).toBeVisible()
+})
+
+test('the keyboard signs in past a captcha that is optional', async ({ app, page }) => {
+  const { slider } = await openGuarded(app, 6, { login: 0 })
+  await expect(slider).toBeVisible()
+  await app.top.getByLabel('密码', { exact: true }).press('Enter')
   await expect(page.getByRole('dialog', { name: '登录成功' })).toBeVisible()
 })
 

@@ -64,7 +64,10 @@ test('a forgotten password is replaced by a mailed code', async ({ app }) => {
   expect(app.service.world.accounts[0]?.pass).toBe('abcde ')
 })
 
-test('a captcha that is passed early sends no code to a bad address', async ({ app, page }) => {
+test('a captcha that is passed early sends no code to a bad address, and is then out of the way', async ({
+  app,
+  page,
+}) => {
   const { world } = app.service
   const captcha_config = (world.config.captcha = { open: 6, czpass: 1 })
   await app.open('/pages/reset-password/reset-password', { captcha_config })
@@ -83,4 +86,9 @@ test('a captcha that is passed early sends no code to a bad address', async ({ a
   await app.tap('获取')
   await expectText(app, '验证码已发送至邮箱')
   expect(app.sent('send_reset_code')).toEqual([{ email: 'demo@norv.test', local_captcha_token: 'passed' }])
+
+  await fill(app, { 验证码: '123456', 新密码: 'abcdef', 确认密码: 'abcdef' })
+  await expect(page.getByRole('slider')).toContainText('验证成功')
+  await page.keyboard.press('Enter')
+  await app.choose('去登录')
 })

@@ -90,6 +90,26 @@ test('a delayed transfer is withdrawn by way of its notice on the card', async (
   await expect(card(app, '桌面便签')).not.toContainText('延迟转让中')
 })
 
+test("a failed withdrawal doesn't look like a success, and is reported once", async ({ app, page }) => {
+  await app.openSignedIn(LIST)
+  await tapOn(app, '桌面便签', /^延迟转让中/)
+  await app.tap('撤回转让')
+  const refusal = { code: 1, msg: '转让已完成，不能撤回', data: null }
+  await page.route(
+    '**/app/api/index.php',
+    route =>
+      route.request().postData()?.includes('transfer_cancel') ? route.fulfill({ json: refusal }) : route.fallback(),
+    { times: 1 },
+  )
+  await app.choose('确认撤回')
+  await expect(page.locator('.toast')).toHaveText(`错误${refusal.msg}`)
+
+  app.service.faults.set('*', { answer: 'nothing' })
+  await app.choose('确认撤回')
+  await expect(page.locator('.rows-failure')).toHaveCount(2)
+  await expect(page.locator('.toast', { hasText: '网络错误' })).toHaveCount(1)
+})
+
 test('a sign-in that ends before the proof leads to signing in again', async ({ app, page }) => {
   await app.openSignedIn('/pages/app-transfer/app-transfer?appid=2')
   await app.tap(/^南风工作室/)

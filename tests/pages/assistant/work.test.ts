@@ -28,6 +28,10 @@ test('a transfer waits for permission, card and ticket, and happens once althoug
   const before = developer(app).rmb
   await openAssistant(app)
   await app.tap(/^小诺 /)
+  app.service.faults.set('app_secondary_password_status', { answer: 'signed out', times: 1 })
+  await toggle(app, '危险应用操作')
+  await app.choose('确认开启')
+  await said(app, '登录已在其他设备失效')
   await toggle(app, '危险应用操作')
   await app.choose('确认开启')
   await app.slide()

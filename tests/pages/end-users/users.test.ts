@@ -73,16 +73,26 @@ test('a balance ends at what was typed, after a purchase and after a lost reply'
   expect(user.rmb).toBe(3000)
 })
 
-test('finds the present record of a user whose UID is part of many others', async ({ app }) => {
+test('finds the present record of a user whose UID is part of many others, at once unless his account changed', async ({
+  app,
+}) => {
   const user = Object.assign(usersOf(app).at(-1)!, { uid: 2, user: 'the-oldest', fen: 7 })
   await app.openSignedIn(PAGE)
   await app.top.getByRole('searchbox').fill('the-oldest')
   await app.page.keyboard.press('Enter')
   await app.tap(/UID 2 /)
+  const shown = app.sent('appuser_list').length
   await app.tap(/^积分 7/)
   await field(app, '编辑积分').fill('10')
   await app.choose('保存')
-  await expect.poll(() => user.fen, { timeout: 30_000 }).toBe(10)
+  await expect.poll(() => user.fen).toBe(10)
+  expect(app.sent('appuser_list')).toHaveLength(shown + 1)
+
+  user.user = 'renamed'
+  await app.tap(/^积分 10/)
+  await field(app, '编辑积分').fill('12')
+  await app.choose('保存')
+  await expect.poll(() => user.fen, { timeout: 30_000 }).toBe(12)
 })
 
 test.describe('abroad', () => {

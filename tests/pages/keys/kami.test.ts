@@ -200,8 +200,10 @@ test('a filter shows on its closed panel until it is reset, and a pull brings wh
   await expect(app.top.getByRole('button', { name: '高级筛选', exact: true })).toBeVisible()
 
   keysOf(app).shift()
+  app.service.faults.set('app_list', { delay: 20_000 })
   await app.pullDown()
   await expect(app.top.getByText('共 2999 个卡密')).toBeVisible()
+  await expect(app.top.getByRole('status', { name: '正在刷新' })).toBeHidden()
 })
 
 test('rows are chosen one by one, and a deleted one is chosen no more', async ({ app }) => {

@@ -89,6 +89,20 @@ describe('the gate of', () => {
     expect(gate.need()).toBe(false)
   })
 
+  test('a solved captcha whose token is used up stays until another is needed', () => {
+    storeCaptchaConfig({ open: 6, czpass: 1 })
+    const gate = useCaptchaGate(pages.reset)
+    const { key } = gate.graphic
+    gate.graphic.onSuccess('passed')
+    gate.token = undefined
+    expect(gate.graphic.key).toBe(key)
+    gate.open('sendCode')
+    expect(gate.graphic.key).not.toBe(key)
+    const renewed = gate.graphic.key
+    gate.open('sendCode')
+    expect(gate.graphic.key).toBe(renewed)
+  })
+
   test('a page without its switch asks for nothing, until a reply does', () => {
     storeCaptchaConfig({ open: 6, login: 0, reg: 1, czpass: 0 })
     const gate = useCaptchaGate(pages.reset)

@@ -14,6 +14,10 @@ test.each([
   ['success', '删除失败记录', 'success'],
   ['fail', '保存成功', 'error'],
   ['loading', '网络错误', 'help'],
+  // The reason for a refusal may hold any word.
+  ['refused', '操作未完成', 'error'],
+  ['refused', '余额不足，兑换未完成', 'warning'],
+  ['refused', '账号审核中', 'help'],
 ] as const)('a toast with the icon %s and the words %s is of type %s', (icon, text, type) => {
   expect(normalizeType(icon, text)).toBe(type)
 })

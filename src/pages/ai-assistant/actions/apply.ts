@@ -1,6 +1,6 @@
 import { isOn } from '@/api/system/app-config'
 import { readFields, readList, readText } from '@/api/read'
-import { confirm, showToast } from '@/platform/dialogs'
+import { confirm, showFailure, showToast } from '@/platform/dialogs'
 import { emit } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { isLogin } from '@/utils/account/session'
@@ -74,7 +74,7 @@ async function carryOut(action: AiClientAction, action_id: string, host: ActionH
       emit('app-list-changed', { source, action_id })
       return 'applied'
     case 'refused':
-      showToast({ title: firstChars(action.error, 80), duration: 2600 })
+      showFailure(firstChars(action.error, 80), 2600)
       return 'failed'
   }
 }

@@ -40,7 +40,9 @@ export function useReview() {
 
   async function executePendingAppAction({ action_id, dangerous, danger_purpose, summary }: Review) {
     const danger_ticket = dangerous
-      ? await requestDangerTicket(summary || '请完成危险操作确认后继续执行。', danger_purpose)
+      ? await requestDangerTicket(summary || '请完成危险操作确认后继续执行。', danger_purpose, {
+          tellsReason: true,
+        })
       : undefined
     if (dangerous && !danger_ticket) return undefined
     const request = formPost('ai_pending_action_execute', { action_id, danger_ticket }, { timeout: 15_000 })

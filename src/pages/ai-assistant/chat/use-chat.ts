@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { MAX_ANSWER_VERSIONS, type AiMessage } from '@/api/assistant/conversations'
-import { showToast } from '@/platform/dialogs'
+import { showFailure, showToast } from '@/platform/dialogs'
 import { onUnload, usePage } from '@/platform/pages'
 import { handleForcedLogout } from '@/utils/account/forced-logout'
 import { isLogin } from '@/utils/account/session'
@@ -66,10 +66,7 @@ export function useChat(info: Info, host: ChatHost) {
     if ('signedOut' in outcome) return handleForcedLogout(outcome.signedOut)
     if ('failure' in outcome) {
       if (!regeneratingAnswerId) local.changeMessage(id, question.id, () => ({ failed: true }))
-      return showToast({
-        title: regeneratingAnswerId && outcome.vague ? '重新生成失败，原回答已保留' : outcome.failure,
-        duration: 2600,
-      })
+      return showFailure(regeneratingAnswerId && outcome.vague ? '重新生成失败，原回答已保留' : outcome.failure, 2600)
     }
 
     const answer = makeMessage('assistant', outcome.content, requestId)
@@ -82,7 +79,7 @@ export function useChat(info: Info, host: ChatHost) {
     const { applied, failed, reviewedOperations } = await applyAiClientActions(outcome.actions, host, signal)
     if (reviewedOperations) setRepeatRisk(question.id, 'executed')
     if (signal.aborted) return
-    if (failed) showToast({ title: '部分操作未完成', duration: 2600 })
+    if (failed) showFailure('部分操作未完成', 2600)
     else if (applied) showToast({ title: applied > 1 ? '操作已完成' : '操作已生效' })
   }
 

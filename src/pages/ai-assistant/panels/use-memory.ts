@@ -3,7 +3,7 @@ import { askAssistantApi, type AssistantOperations } from '@/api/assistant/assis
 import { readMemory, type AiMemoryItem } from '@/api/assistant/assistant-control'
 import type { FieldsOf } from '@/api/operations'
 import { readFields, readList, readNumber } from '@/api/read'
-import { confirmOperation, dangerQuestion, showToast } from '@/platform/dialogs'
+import { confirmOperation, dangerQuestion, showFailure, showToast } from '@/platform/dialogs'
 import { isLogin } from '@/utils/account/session'
 import { useOnce } from '@/utils/request/once'
 import { store } from '../store'
@@ -20,7 +20,7 @@ async function requestMemoryAction<Name extends keyof AssistantOperations>(
     : { code: 1, msg: '请先登录', data: null }
   if (asker !== store.value) return undefined
   if (reply?.code === 0) return readFields(reply.data)
-  if (failure) showToast({ title: reply ? reply.msg || '操作失败' : failure })
+  if (failure) showFailure(reply ? reply.msg || '操作失败' : failure)
 }
 
 /** What the assistant remembers from one conversation to the next. */

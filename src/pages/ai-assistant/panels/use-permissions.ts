@@ -2,7 +2,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { readAiPermissions, type AiPermissions, type ReviewMode } from '@/api/assistant/assistant-control'
 import { isRecord } from '@/api/read'
 import { formPost, isErrorPage } from '@/api/request'
-import { confirmOperation, dangerQuestion, showActionSheet, showToast } from '@/platform/dialogs'
+import { confirmOperation, dangerQuestion, showActionSheet, showFailure, showToast } from '@/platform/dialogs'
 import { useDangerousOperation } from '@/utils/account/danger'
 import { isLogin } from '@/utils/account/session'
 import { needsData } from '@/utils/list/paged-list'
@@ -71,11 +71,8 @@ export function usePermissions() {
 
     const saved = reply?.code === 0 && isRecord(reply.data)
     current.value = saved ? readAiPermissions(reply.data) : previous
-    showToast(
-      saved
-        ? { title: reply.msg || '设置已保存', icon: 'success' }
-        : { title: reply ? reply.msg || '保存失败' : '网络错误' },
-    )
+    if (saved) showToast({ title: reply.msg || '设置已保存', icon: 'success' })
+    else showFailure(reply ? reply.msg || '保存失败' : '网络错误')
     if (!reply || isErrorPage(reply)) fetchAiPermissions()
   }
 
@@ -84,7 +81,7 @@ export function usePermissions() {
   function onAiDangerousSwitch(on: boolean) {
     if (!on) return saveAiPermissions({ ai_dangerous_action_enabled: false })
     const ask = () => confirmOperation(dangerQuestion('开启危险应用操作？', DANGEROUS_TEXT, '确认开启'))
-    return dangerously({ ask, message: DANGEROUS_TEXT, purpose: 'ai_dangerous_enable' }, ticket =>
+    return dangerously({ ask, message: DANGEROUS_TEXT, purpose: 'ai_dangerous_enable', tellsReason: true }, ticket =>
       saveAiPermissions({ ai_dangerous_action_enabled: true }, ticket),
     )
   }
@@ -101,6 +98,7 @@ export function usePermissions() {
         ask: () => confirmOperation(dangerQuestion('开启全自动（含危险操作）？', ALL_AUTO_TEXT, '确认开启')),
         message: '开启全自动（含危险操作）后，AI 生成的所有操作都将自动执行，无需逐项确认。',
         purpose: 'ai_all_auto_danger_enable',
+        tellsReason: true,
       },
       ticket => saveAiPermissions({ review_mode }, ticket),
     )

@@ -1,5 +1,5 @@
 import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
-import { showToast } from '@/platform/dialogs'
+import { showFailure } from '@/platform/dialogs'
 import type { SampleType } from '@/api/apps/samples'
 import { isNative } from '@/platform/device'
 import { openInViewer } from '@/platform/downloads'
@@ -29,7 +29,7 @@ export function useDownload(appid: number) {
 
   function fail(title: string) {
     progress.value = { percent: 0, status: '下载失败' }
-    showToast({ title })
+    showFailure(title)
     setTimeout(() => (progress.value = undefined), 1500)
   }
 

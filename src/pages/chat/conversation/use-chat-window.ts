@@ -2,7 +2,7 @@ import { nextTick, ref, shallowRef } from 'vue'
 import { readMessage, readWindowState, type ChatMessage, type WindowFields } from '@/api/community/chat'
 import { isRecord, readFields, readList, readNumber } from '@/api/read'
 import { queryGet } from '@/api/request'
-import { showToast } from '@/platform/dialogs'
+import { showFailure, showToast } from '@/platform/dialogs'
 import { emit, useEvent } from '@/platform/events'
 import { onHide, onLoad, onShow, usePoll } from '@/platform/pages'
 import { useExpiry } from '../expiry'
@@ -85,7 +85,7 @@ export function useChatWindow(session: Session, position: (anchor: Anchor) => vo
     else if (!reply || !handleExpired(reply)) {
       const title = reply ? reply.msg || '加载失败' : '网络错误'
       if (first) failure.value = title
-      if (!silent) showToast({ title })
+      if (!silent) showFailure(title)
     }
     const waiting = pendingLatest.splice(0)
     if (waiting.length) void loadMessages(false, true).then(applied => waiting.forEach(resolve => resolve(applied)))

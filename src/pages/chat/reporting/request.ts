@@ -1,6 +1,6 @@
 import type { ApiReply, OperationName } from '@/api/operations'
 import { activeToken, endsSignIn } from '@/api/request'
-import { showToast } from '@/platform/dialogs'
+import { showFailure } from '@/platform/dialogs'
 import { usePage } from '@/platform/pages'
 import { handleForcedLogout } from '@/utils/account/forced-logout'
 import { redirect } from '@/utils/page/navigation'
@@ -23,6 +23,6 @@ export function useReportRequest() {
     return { ...reply, code: -401, msg: '登录状态已失效' }
   }
 
-  const notify = (title: string) => page.gone || showToast({ title })
+  const notify = (title: string) => page.gone || showFailure(title)
   return { request, notify, texts: { ...REPORT_TEXTS, say: notify } }
 }

@@ -1,6 +1,6 @@
 import { readDraw, type Activity, type DrawResult } from '@/api/rewards/activities'
 import { activeToken, actQueryPost, isErrorPage } from '@/api/request'
-import { confirm, showLoading, showToast } from '@/platform/dialogs'
+import { confirm, showFailure, showLoading, showToast } from '@/platform/dialogs'
 import { signedInOrTold } from '@/utils/account/ensure-login'
 import { push } from '@/utils/page/navigation'
 import { attempt } from '@/utils/request/attempt'
@@ -37,7 +37,7 @@ export async function requestDraw(
   )
   done()
   if (!reply || isErrorPage(reply)) void leadToRecords(activity)
-  else if (reply.code !== 0 || !reply.data) showToast({ title: reply.msg || '抽奖失败' })
+  else if (reply.code !== 0 || !reply.data) showFailure(reply.msg || '抽奖失败')
   else return readDraw(reply.data)
 }
 

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { readAdminGiftRecord, type AdminGiftFilter, type AdminGiftRecord } from '@/api/rewards/admin-gifts'
 import { isRecord, readNumber } from '@/api/read'
 import { formPost, queryGet } from '@/api/request'
-import { showToast } from '@/platform/dialogs'
+import { showFailure, showToast } from '@/platform/dialogs'
 import { useEvent } from '@/platform/events'
 import { onPullDownRefresh, onShow, usePage } from '@/platform/pages'
 import { signedInOrTold } from '@/utils/account/ensure-login'
@@ -79,7 +79,7 @@ export function useGiftRecords() {
       const reply = await formPost('app_admin_gift_sign', { receive_id: record.receive_id }).catch(() => undefined)
       signingId.value = ''
       if (!reply) return showToast({ title: network })
-      if (reply.code !== 0 && !isAlreadySigned(reply)) return showToast({ title: reply.msg || '签收失败，请稍后重试' })
+      if (reply.code !== 0 && !isAlreadySigned(reply)) return showFailure(reply.msg || '签收失败，请稍后重试')
       Object.assign(record, { status: 1, status_text: '已到账', pending_sign: false })
       succeed((reply.code === 0 && reply.msg) || '礼品已到账')
     })

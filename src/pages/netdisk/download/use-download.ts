@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
 import type { NetdiskItem } from '@/api/netdisk/netdisk'
-import { confirmOperation, showLoading, showToast } from '@/platform/dialogs'
+import { confirmOperation, showFailure, showLoading, showToast } from '@/platform/dialogs'
 import { downloadToFile, openInViewer } from '@/platform/downloads'
 import type { Progress } from '@/platform/http'
 import { onUnload, usePage } from '@/platform/pages'
@@ -40,7 +40,7 @@ export function useDownload(copy: (address: string) => unknown) {
     endLoading()
     if (url) return doDownloadWithUrl(item, url, signal)
     session = undefined
-    showToast({ title: failure || '获取下载链接失败' })
+    showFailure(failure || '获取下载链接失败')
   }
 
   async function doDownloadWithUrl({ filename }: NetdiskItem, url: string, signal: AbortSignal) {

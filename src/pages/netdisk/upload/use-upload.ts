@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { extensionOf } from '@/api/netdisk/netdisk'
-import { showToast } from '@/platform/dialogs'
+import { showFailure, showToast } from '@/platform/dialogs'
 import { pickFiles } from '@/platform/files'
 import { onHide, onUnload } from '@/platform/pages'
 import { MB } from '@/utils/text/bytes'
@@ -69,7 +69,7 @@ export function useUpload(files: Files) {
     if ('success' in result) progress.value = { ...progress.value, percent: 100 }
     else {
       unsure.value = result.unsure
-      if (!mine.signal.aborted) showToast({ title: result.error })
+      if (!mine.signal.aborted) showFailure(result.error)
     }
   }
 

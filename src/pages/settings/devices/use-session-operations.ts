@@ -1,6 +1,6 @@
 import { isActive, REVOKE_PURPOSE, type LoginSession } from '@/api/account/login-sessions'
 import { callApi, formPost, isErrorPage } from '@/api/request'
-import { confirm, confirmOperation, showToast, whileLoading } from '@/platform/dialogs'
+import { confirm, confirmOperation, showFailure, showToast, whileLoading } from '@/platform/dialogs'
 import { useDangerousOperation, type Insistence } from '@/utils/account/danger'
 import { useProofMail } from '@/utils/account/proof-mail'
 import { isLogin } from '@/utils/account/session'
@@ -58,7 +58,7 @@ export function useSessionOperations(endSelection: () => void) {
     if (reply?.code === 0) {
       showToast({ title: reply.msg || '操作完成', icon: 'success' })
       endSelection()
-    } else showToast({ title: reply ? reply.msg || '操作失败' : NO_CONNECTION })
+    } else showFailure(reply ? reply.msg || '操作失败' : NO_CONNECTION)
     // Reload after a lost reply too: only the list shows whether it worked.
     if (!reply || reply.code === 0 || isErrorPage(reply)) await list.load()
   }

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { isActive, readSessions, type LoginSession } from '@/api/account/login-sessions'
 import { callApi } from '@/api/request'
-import { showToast } from '@/platform/dialogs'
+import { showFailure } from '@/platform/dialogs'
 import { isLogin } from '@/utils/account/session'
 import { useSelection } from '@/utils/list/selection'
 
@@ -46,7 +46,7 @@ export function useSessions(kind: keyof typeof KINDS) {
     failure.value = reply?.code === 0 ? '' : reply ? reply.msg || acts.refused : NO_CONNECTION
     // The end of the sign-in has a dialog of its own.
     if (!isLogin()) sessions.value = undefined
-    else if (failure.value) showToast({ title: failure.value })
+    else if (failure.value) showFailure(failure.value)
     else sessions.value = readSessions(reply?.data)
     selection.drop(selection.selectedIds.filter(id => !sessions.value?.some(session => session.id === id)))
   }
