@@ -1,0 +1,80 @@
+import { expect, test } from './phone'
+import { ASSISTANT, ask, openAssistant, press } from '../assistant/words'
+import { stroke } from '../finger'
+import { isAt, middleOf, touch } from '../home/hand'
+import { openDisk, row } from '../netdisk/words'
+import type { Locator } from '@playwright/test'
+
+test.use({ system: 'ios' })
+
+/** Rests the finger until it has been taken for a long press, then slides it aside. */
+async function holdAndSlide(target: Locator, dx: number) {
+  const { x, y } = await middleOf(target)
+  const finger = await touch(target)
+  await target.page().waitForTimeout(700)
+  await finger.moveTo({ x: x + dx, y })
+  await finger.lift()
+  await target.page().waitForTimeout(300)
+}
+
+test('a held message opens its menu, and is not quoted or mentioned as well', async ({ phone, page }) => {
+  await phone.openSignedIn('/pages/chat/chat')
+  await holdAndSlide(page.locator('.chat-swipe:not(.is-mine) .chat-bubble').last(), -100)
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await expect(phone.top.getByRole('textbox', { name: '发消息' })).toHaveValue('')
+})
+
+test('a held card or notice changes no tab when the finger slides', async ({ phone, page }) => {
+  await phone.openSignedIn('/pages/mine/mine')
+  await holdAndSlide(page.locator('.fn-card').first(), 100)
+  await isAt(phone, 'pages/mine/mine')
+  await expect(phone.top.getByRole('button', { name: '完成' })).toBeVisible()
+  await phone.openSignedIn('/pages/index/index')
+  await page.reload()
+  await holdAndSlide(page.locator('.home-notice'), -100)
+  await isAt(phone, 'pages/index/index')
+  await expect(page.getByRole('dialog', { name: '公告设置' })).toBeVisible()
+})
+
+test("the hub's drawer opens from the edge and stays; a strip that scrolls back opens none", async ({
+  phone,
+  page,
+}) => {
+  await phone.openSignedIn('/pages/discover/discover')
+  await page.locator('.hub-talk').first().waitFor()
+  const strip = page.locator('.hub-strip').last()
+  const { y } = await middleOf(strip)
+  await stroke(page, [300, y], [60, y])
+  expect(await strip.evaluate(strip => strip.scrollLeft)).toBeGreaterThan(20)
+  await stroke(page, [30, y], [110, y])
+  await page.waitForTimeout(300)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await stroke(page, [5, 420], [100, 425])
+  await page.waitForTimeout(300)
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await stroke(page, [5, 420], [100, 425])
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})
+
+test('the swipe back ends the choice of messages, and changes no tab', async ({ phone, page }) => {
+  await openAssistant(phone)
+  await ask(phone, '我的余额是多少？')
+  await press(phone, phone.cards.nth(1), '选择分享')
+  await stroke(page, [5, 60], [100, 60])
+  await expect(phone.top.getByText('已选择')).toHaveCount(0)
+  await isAt(phone, ASSISTANT.slice(1))
+})
+
+test('a file held at the left edge keeps its options', async ({ phone, page }) => {
+  await openDisk(phone)
+  await row(phone, 'config.json').hover()
+  const { y } = await middleOf(row(phone, 'config.json'))
+  const finger = await page.context().newCDPSession(page)
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: 17, y }] })
+  await page.waitForTimeout(700)
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x: 150, y }] })
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await page.waitForTimeout(500)
+  await expect(page.getByRole('dialog')).toBeVisible()
+})
