@@ -60,7 +60,7 @@ test('the swipe back ends the choice of messages, and changes no tab', async ({ 
   await openAssistant(phone)
   await ask(phone, '我的余额是多少？')
   await press(phone, phone.cards.nth(1), '选择分享')
-  await stroke(page, [5, 60], [100, 60])
+  await stroke(page, [17, 40], [110, 40])
   await expect(phone.top.getByText('已选择')).toHaveCount(0)
   await isAt(phone, ASSISTANT.slice(1))
 })
