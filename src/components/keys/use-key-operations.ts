@@ -61,17 +61,19 @@ export function useKeyOperations(
   manner: RequestManner = {},
 ) {
   const { running, once } = useOnce<number>()
-  /** The key whose sheet is open. */
-  const inSheet = shallowRef<{ key: CardKeyRecord; field: KeyField }>()
+  /** The key whose sheet is open, and the page that it is on. */
+  const inSheet = shallowRef<{ key: CardKeyRecord; field: KeyField; page: number }>()
   const sheetKey = (field: KeyField) => computed(() => (inSheet.value?.field === field ? inSheet.value.key : undefined))
 
-  // The expiry sheet shows the key's present time. It closes when a reloaded list no longer has the key.
+  // The expiry sheet shows the key's present time. It closes when its page is reloaded without the key.
   watch(
     () => keys.list,
     () => {
-      if (inSheet.value?.field !== 'endtime') return
-      const key = keys.present(inSheet.value.key)
-      inSheet.value = key && { key, field: 'endtime' }
+      const sheet = inSheet.value
+      if (sheet?.field !== 'endtime') return
+      const key = keys.present(sheet.key)
+      if (key) inSheet.value = { ...sheet, key, page: keys.page }
+      else if (keys.page === sheet.page) inSheet.value = undefined
     },
   )
 
@@ -104,7 +106,7 @@ export function useKeyOperations(
 
   function editField(key: CardKeyRecord, field: KeyField) {
     if (field === 'private' || field === 'endtime') {
-      inSheet.value = { key, field }
+      inSheet.value = { key, field, page: keys.page }
       return
     }
     const editor = { ...EDITORS[field], ...requests[field]?.editor }

@@ -5,7 +5,6 @@ import { needsFlip } from '@/utils/list/flip'
 import type { PagedList } from '@/utils/list/paged-list'
 import type { Selection } from '@/utils/list/selection'
 import { attempt, attemptCarefully } from '@/utils/request/attempt'
-import { useOnce } from '@/utils/request/once'
 import { reloading } from '@/utils/request/reloading'
 import { post, sayDone, showConfirmDialog, texts } from './requests'
 
@@ -15,21 +14,26 @@ export function useInterfaceOperations(
   selection: Selection,
   openBatchRenew: (ids: number[]) => void,
 ) {
-  const { once } = useOnce<number>()
   const reload = () => interfaces.loadList()
   const change = reloading(post, reload)
   const deleting = { ...texts('删除失败', '删除中...'), reload }
 
-  const toggleActive = (tapped: InterfaceRecord) =>
-    once(tapped.id, async () => {
-      if (!(await needsFlip(interfaces, tapped, ({ active }) => active))) return
-      const item = interfaces.present(tapped) ?? tapped
-      const old = item.active
-      item.active = !old
-      const reply = await attempt(change('jk_active', { id: item.id }), texts('操作失败'))
-      if (reply) return interfaces.change(item, { active: readTruth(reply.active ?? !old) })
-      item.active = old
-    })
+  /** Each tap sends its own request. Only the reply to a card's last tap shows its state. */
+  const taps = new Map<number, number>()
+
+  async function toggleActive(tapped: InterfaceRecord) {
+    if (!(await needsFlip(interfaces, tapped, ({ active }) => active))) return
+    const { id, active: old } = interfaces.present(tapped) ?? tapped
+    const tap = (taps.get(id) ?? 0) + 1
+    taps.set(id, tap)
+    interfaces.change(tapped, { active: !old })
+    const reply = await attempt(change('jk_active', { id }), texts('操作失败'))
+    if (taps.get(id) !== tap) return
+    taps.delete(id)
+    interfaces.change(tapped, { active: reply ? readTruth(reply.active ?? !old) : old })
+    // An earlier tap may have failed as well.
+    if (!reply && tap > 1) void reload()
+  }
 
   function finish(ids: readonly number[], said: string) {
     sayDone(said)

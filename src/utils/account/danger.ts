@@ -63,6 +63,8 @@ function modeOf(data: Record<string, unknown>, insisting: boolean): DangerCheck[
  */
 let checking: AbortController | undefined
 
+const TICKET_MS = 15_000
+
 /**
  * Returns the function that verifies a dangerous operation. It resolves to the `danger_ticket` to send, or to undefined
  * when the user cancels, leaves the page, or a step fails (a toast says why).
@@ -74,20 +76,15 @@ export function useDangerTicket() {
   onUnload(() => {
     life.abort()
     own?.answer(undefined)
+    hide()
   })
 
-  function ask(check: Omit<DangerCheck, 'answer'>) {
-    return new Promise<string | undefined>(resolve => {
-      own = {
-        ...check,
-        answer(proof) {
-          if (dangerCheck.value === own) dangerCheck.value = undefined
-          own = undefined
-          resolve(proof)
-        },
-      }
-      dangerCheck.value = own
-    })
+  const ask = (check: Omit<DangerCheck, 'answer'>) =>
+    new Promise<string | undefined>(answer => (dangerCheck.value = own = { ...check, answer }))
+
+  function hide() {
+    if (dangerCheck.value === own) dangerCheck.value = undefined
+    own = undefined
   }
 
   async function readStatus(post: typeof formPost, { insist, tellsReason = insist !== undefined }: TicketOptions) {
@@ -119,7 +116,8 @@ export function useDangerTicket() {
       if (!mode) return void insist?.withoutMeans()
       const proof = await ask({ message, purpose, mode, maskedEmail: readText(status.masked_email), insist })
       if (proof !== '' || !slideTicket) return proof
-      const confirmed = await attempt(post('app_danger_slide_confirm', { purpose }), {
+      // The sheet stays until the ticket is there: without one, nothing is sent.
+      const confirmed = await attempt(post('app_danger_slide_confirm', { purpose }, { timeout: TICKET_MS }), {
         refused: '危险操作确认失败',
         network: '危险操作确认失败，请重试',
       })
@@ -127,6 +125,7 @@ export function useDangerTicket() {
       if (confirmed && !confirmed.data?.ticket) showFailure(confirmed.msg || '危险操作确认失败')
       return confirmed?.data?.ticket || undefined
     } finally {
+      hide()
       if (checking === life) checking = undefined
     }
   }

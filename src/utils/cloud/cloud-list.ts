@@ -3,7 +3,7 @@ import { readAppChoice, type AppChoice } from '@/api/apps/apps'
 import { readCloudState, type CloudState } from '@/api/apps/cloud'
 import { readFields, readList } from '@/api/read'
 import { formPost, queryGet } from '@/api/request'
-import { showToast } from '@/platform/dialogs'
+import { showToast, whileLoading } from '@/platform/dialogs'
 import { onPullDownRefresh, onShow } from '@/platform/pages'
 import { usePagedList } from '@/utils/list/paged-list'
 import { push } from '@/utils/page/navigation'
@@ -55,7 +55,7 @@ export function useCloudList<Row extends CloudRow>(kind: CloudKind, read: (row: 
   }
 
   async function openAdd() {
-    if (!apps.value) await rows.loadList()
+    if (!apps.value) await whileLoading(rows.ready())
     const appid = filter.appid || apps.value?.[0]?.id
     if (appid) void push(editor, { appid })
     else if (apps.value) showToast({ title: '请先创建应用' })

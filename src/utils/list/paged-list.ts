@@ -84,18 +84,22 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
   /** The current or failed load appends a page, so the rows shown are still valid. */
   const adding = computed(() => grow !== undefined && wanted.value.page > 1)
   let newest: AbortController | undefined
+  let newestLoad: Promise<void> | undefined
   onUnload(() => {
     newest?.abort()
     newest = undefined
   })
 
-  async function load(changes: Partial<Wanted> = {}): Promise<void> {
+  /** A load that a newer one replaces ends with that one. */
+  const load = (changes?: Partial<Wanted>) => (newestLoad = run(changes))
+
+  async function run(changes: Partial<Wanted> = {}): Promise<void> {
     newest?.abort()
     const mine = (newest = new AbortController())
     const asked = (wanted.value = { ...wanted.value, ...changes })
     loading.value = true
     const reply = await request(asked.page, asked.limit, mine.signal).catch(() => undefined)
-    if (newest !== mine) return
+    if (newest !== mine) return newest && newestLoad
     loading.value = false
     failure.value = reply?.code === 0 ? '' : reply ? reply.msg || refused : network
     if (reply?.code !== 0) return quiet ? undefined : showFailure(failure.value)
@@ -122,7 +126,7 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     const replies = await Promise.all(
       Array.from({ length: page }, (_, before) => request(before + 1, limit, mine.signal).catch(() => undefined)),
     )
-    if (newest !== mine) return
+    if (newest !== mine) return newest && newestLoad
     const good = replies.filter(reply => reply?.code === 0) as Reply[]
     if (good.length < page) return load({ page: 1 })
     const pages = good.map(readPage)
@@ -158,6 +162,8 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     page: computed(() => shown.value.page),
     limit: computed(() => shown.value.limit),
     totalPages: computed(() => Math.max(1, Math.ceil(total.value / shown.value.limit))),
+    /** Waits for the load that is running, or starts one. */
+    ready: () => (loading.value && newestLoad) || load(),
     /** Loads a page, by default the current one; a growing list restarts at page 1. */
     loadList: (page = grow ? 1 : wanted.value.page) => load({ page }),
     changePagesize: (limit: number) => load({ page: 1, limit }),

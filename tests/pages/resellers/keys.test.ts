@@ -98,6 +98,19 @@ for (const { place, toggle, list, open } of [
   })
 }
 
+test('keys that are banned one after another on a slow network are all banned', async ({ app }) => {
+  const keys = heldKeys(app).slice(0, 3)
+  for (const key of keys) key.status = 'used'
+  await app.open('/pages/agent/kami', agentSession(app))
+  for (const { kami } of keys) await unfold(app, kami)
+  app.service.faults.set('agent_kami_toggle', { delay: 1500 }).set('agent_kami_list', { delay: 900 })
+  for (const { kami } of keys) {
+    await app.cards.filter({ hasText: kami }).getByRole('button', { name: '封禁', exact: true }).click()
+    await app.page.waitForTimeout(900)
+  }
+  await expect.poll(() => keys.map(({ status }) => status), { timeout: 15_000 }).toEqual(['banned', 'banned', 'banned'])
+})
+
 test('a batch takes the chosen keys that still exist', async ({ app, page }) => {
   const [first, ...others] = heldKeys(app).slice(0, 10)
   await app.openSignedIn(KEYS)

@@ -56,6 +56,21 @@ test('a delayed transfer is checked, sent as confirmed, and taken back', async (
   await expect(app.top.getByText('已向 南风工作室 转账 ¥12.50')).toBeVisible()
 })
 
+test('a transfer that was confirmed is sent, or says that it was not: going back waits for it', async ({
+  app,
+  page,
+}) => {
+  await app.openSignedIn('/pages/transfer/transfer')
+  await fillIn(app, '10')
+  const release = await app.holdBack('app_danger_slide_confirm')
+  await send(app)
+  await page.goBack()
+  await expect(page.getByRole('slider')).toHaveAttribute('aria-busy', 'true')
+  release()
+  await expect(page.getByRole('dialog', { name: '转账成功' })).toBeVisible()
+  await expect(page.getByRole('slider')).toHaveCount(0)
+})
+
 test('money goes once through a lost reply, an error page and a restart', async ({ app, page }) => {
   const { faults } = app.service
   await app.openSignedIn('/pages/transfer/transfer')

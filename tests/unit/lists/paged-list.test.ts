@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { recordReader } from '@/api/read'
+import { currentRow } from '@/utils/list/flip'
 import { usePagedList } from '@/utils/list/paged-list'
 import { onPage } from '../page'
 
@@ -67,6 +68,23 @@ test("a choice made during a load is kept, and a page that can't be had is asked
   await asked[4]?.answer()
   expect(list).toMatchObject({ page: 3, failure: '' })
   expect(list.list).toHaveLength(5)
+})
+
+test("a row's present state comes from the page that is shown, however often that is loaded anew", async () => {
+  const { list, asked } = slowList()
+  void list.loadList()
+  await asked[0]?.answer()
+  const [tapped] = list.list
+  if (!tapped) throw new Error('No rows')
+  void list.loadList(2)
+  await asked[1]?.answer(1)
+
+  const row = currentRow(list, tapped)
+  list.change(tapped, { note: 'new' })
+  await asked[2]?.answer()
+  await asked[3]?.answer()
+  expect(asked.map(({ page }) => page)).toEqual([1, 2, 1, 1])
+  expect(await row).toMatchObject({ id: tapped.id })
 })
 
 test('a growing list shows no row twice, and asks again for a page that failed', async () => {
