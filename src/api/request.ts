@@ -1,4 +1,4 @@
-import { send, sendLast, type HttpRequest } from '@/platform/http'
+import { send, sendLast, TransportFailure, type HttpRequest } from '@/platform/http'
 import { storage } from '@/platform/storage'
 import { CONFIG } from './config'
 import type { ApiReply, FieldsOf, OperationName } from './operations'
@@ -65,8 +65,16 @@ export function readReply<Name extends OperationName>(body: string): ApiReply<Na
 /** The reply didn't come from the service, so the request may or may not have been carried out. */
 export const isErrorPage = ({ code }: { code: number }) => Number.isNaN(code)
 
-/** True when a request got an error page or no reply at all. */
-export const wentUnanswered = (request: Promise<{ code: number }>) => request.then(isErrorPage, () => true)
+/** Makes an error page a failure like a missing reply. */
+export async function orFail<Reply extends { code: number }>(request: Promise<Reply>): Promise<Reply> {
+  const reply = await request
+  if (isErrorPage(reply)) throw new Error('The reply is an error page')
+  return reply
+}
+
+/** True when a request may have done its work, but got an error page or no reply at all. */
+export const wentUnanswered = (request: Promise<{ code: number }>) =>
+  request.then(isErrorPage, error => !(error instanceof TransportFailure && error.unsent))
 
 async function ask<Name extends OperationName>(
   query: string,

@@ -28,7 +28,11 @@ export const DEFAULT_TIMEOUT_MS = 60_000
 
 /** No reply came. An HTTP error status still counts as a reply. */
 export class TransportFailure extends Error {
-  constructor(readonly kind: 'timeout' | 'abort' | 'offline' | 'unreachable') {
+  constructor(
+    readonly kind: 'timeout' | 'abort' | 'offline' | 'unreachable',
+    /** There was no network from the start. */
+    readonly unsent = false,
+  ) {
     super(
       {
         timeout: 'request timeout',
@@ -55,6 +59,7 @@ export function send({
 }: HttpRequest) {
   return new Promise<HttpReply<unknown>>((resolve, reject) => {
     if (signal?.aborted) throw new TransportFailure('abort')
+    const wasOffline = !navigator.onLine
     const request = new XMLHttpRequest()
     request.open(method, url)
     request.responseType = as
@@ -79,7 +84,8 @@ export function send({
       signal?.removeEventListener('abort', abort)
     }
     request.onload = () => resolve({ status: request.status, body: request.response })
-    request.onerror = () => reject(new TransportFailure(navigator.onLine ? 'unreachable' : 'offline'))
+    request.onerror = () =>
+      reject(navigator.onLine ? new TransportFailure('unreachable') : new TransportFailure('offline', wasOffline))
     request.send(body)
   })
 }

@@ -25,9 +25,10 @@ export function useAgentBatch({ agent_uid, allKeys, selection, reload }: Reach) 
   const someChosen = () => selection.joinedIds('请先选择卡密') !== ''
 
   /** Adding or deducting time must not run twice; the other edits are safe to repeat. */
-  function send(change: AgentBatchFields) {
+  function send(change: AgentBatchFields, told?: () => boolean) {
     const fields = { agent_uid, ...change }
-    if (change.km_time) return attemptCarefully(developerPost, 'app_agent_kami_batch', fields, { ...TEXTS, reload })
+    if (change.km_time)
+      return attemptCarefully(developerPost, 'app_agent_kami_batch', fields, { ...TEXTS, reload, told })
     const post = reloading(developerPost, () => {
       // Deselect keys that may have been deleted.
       if (change.aid === DELETE_KEYS) selection.selectedIds = []
@@ -100,9 +101,9 @@ export function useAgentBatch({ agent_uid, allKeys, selection, reload }: Reach) 
     if (goesOn) await submitBatch({ aid, ids: ids(), amount, km_time: unit })
   }
 
-  /** A single key's expiry is sent as a batch of one, without touching the selection. */
-  async function submitEndTimeEdit({ id }: { id: number }, change: KeyBatchFields) {
-    const reply = await send({ ids: JSON.stringify([id]), ...change })
+  /** A single key's expiry is sent as a batch of one, without touching the selection. The sheet shows the result. */
+  async function submitEndTimeEdit({ id }: { id: number }, change: KeyBatchFields, told: () => boolean) {
+    const reply = await send({ ids: JSON.stringify([id]), ...change }, told)
     if (reply) showToast({ title: '修改成功', icon: 'success' })
     return reply !== undefined
   }

@@ -2,7 +2,7 @@ import type { EndUserRecord, UserAction, UserActionFields, UserCheck, UserFigure
 import { readFen, writeYuan } from '@/api/money'
 import { confirmOperation, dangerQuestion, showToast } from '@/platform/dialogs'
 import type { PagedList } from '@/utils/list/paged-list'
-import { attempt, attemptCarefully } from '@/utils/request/attempt'
+import { attempt } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
 import { reloading } from '@/utils/request/reloading'
 import { post, presentRecord, succeeded } from './requests'
@@ -65,12 +65,8 @@ export function useUserActions(users: PagedList<EndUserRecord>) {
     )
       return
     await once(uid, async () => {
-      if (
-        succeeded(
-          await attemptCarefully(post, 'appuser_action', { uid, appid, action: 'delete' }, { reload: users.loadList }),
-        )
-      )
-        await users.loadList()
+      const request = reloading(post, users.loadList)('appuser_action', { uid, appid, action: 'delete' })
+      if (succeeded(await attempt(request))) await users.loadList()
     })
   }
 

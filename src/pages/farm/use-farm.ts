@@ -6,10 +6,11 @@ import { formPost, isErrorPage } from '@/api/request'
 import { confirm, showFailure, showLoading, showModal, showToast } from '@/platform/dialogs'
 import { onShow, usePage, usePoll } from '@/platform/pages'
 import { signedInOrTold } from '@/utils/account/ensure-login'
+import { attemptCarefully } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
 import { playHaptic } from '@/utils/sound/ui-sounds'
 
-type Action = 'farm_plant' | 'farm_water' | 'farm_harvest' | 'farm_steal' | 'farm_buy_coin'
+type Action = 'farm_plant' | 'farm_water' | 'farm_harvest' | 'farm_steal'
 
 /** Several ticks a second, so that the countdown never skips a second. */
 const TICK_MS = 250
@@ -89,7 +90,7 @@ export function useFarm(visitUid: number, showSeeds: () => void) {
       } else if (reply.code === 0) showToast({ title: reply.msg })
       else showFailure(reply.msg || '操作失败')
       if (reply?.code === 0) playHaptic()
-      if (reply?.code === 0 && act !== 'farm_buy_coin' && isRecord(reply.data)) applyData(reply.data)
+      if (reply?.code === 0 && isRecord(reply.data)) applyData(reply.data)
       else if ((unsure || reply?.code === 0) && page.shown) void loadStatus()
     })
 
@@ -116,14 +117,26 @@ export function useFarm(visitUid: number, showSeeds: () => void) {
     showSeeds()
   })
 
-  const buyCoin = whenSure(async () => {
+  async function buyCoin() {
     const answer = await showModal({
       title: '兑换农场币',
       editable: true,
       placeholder: `输入余额金额，1元=${farm.value.config.coin_rate || 100}币`,
     })
-    if (answer.confirm) await post('farm_buy_coin', { rmb: answer.content }, '兑换中')
-  })
+    if (!answer.confirm || !signedInOrTold()) return
+    await once('action', async () => {
+      const reply = await attemptCarefully(
+        formPost,
+        'farm_buy_coin',
+        { rmb: answer.content },
+        { loading: '兑换中', network: '网络错误', reload: loadStatus },
+      )
+      if (!reply) return
+      showToast({ title: reply.msg })
+      playHaptic()
+      if (page.shown) void loadStatus()
+    })
+  }
 
   return {
     farm,

@@ -4,7 +4,7 @@ import { showActionSheet } from '@/platform/dialogs'
 import { needsFlip } from '@/utils/list/flip'
 import type { PagedList } from '@/utils/list/paged-list'
 import type { Selection } from '@/utils/list/selection'
-import { attempt, attemptCarefully } from '@/utils/request/attempt'
+import { attempt } from '@/utils/request/attempt'
 import { reloading } from '@/utils/request/reloading'
 import { post, sayDone, showConfirmDialog, texts } from './requests'
 
@@ -16,23 +16,25 @@ export function useInterfaceOperations(
 ) {
   const reload = () => interfaces.loadList()
   const change = reloading(post, reload)
-  const deleting = { ...texts('删除失败', '删除中...'), reload }
+  const deleting = texts('删除失败', '删除中...')
 
   /** Each tap sends its own request. Only the reply to a card's last tap shows its state. */
   const taps = new Map<number, number>()
 
   async function toggleActive(tapped: InterfaceRecord) {
     if (!(await needsFlip(interfaces, tapped, ({ active }) => active))) return
+    const show = (active: boolean) => Object.assign(interfaces.present(tapped) ?? tapped, { active })
     const { id, active: old } = interfaces.present(tapped) ?? tapped
     const tap = (taps.get(id) ?? 0) + 1
     taps.set(id, tap)
-    interfaces.change(tapped, { active: !old })
+    show(!old)
     const reply = await attempt(change('jk_active', { id }), texts('操作失败'))
     if (taps.get(id) !== tap) return
     taps.delete(id)
-    interfaces.change(tapped, { active: reply ? readTruth(reply.active ?? !old) : old })
+    if (reply) return interfaces.change(tapped, { active: readTruth(reply.active ?? !old) })
+    show(old)
     // An earlier tap may have failed as well.
-    if (!reply && tap > 1) void reload()
+    if (tap > 1) void reload()
   }
 
   function finish(ids: readonly number[], said: string) {
@@ -43,7 +45,7 @@ export function useInterfaceOperations(
 
   async function deleteSingle({ id, program_name }: InterfaceRecord) {
     if (!(await showConfirmDialog('确认删除', `确定要删除接口「${program_name}」吗？`))) return
-    if (await attemptCarefully(post, 'jk_del', { id }, deleting)) finish([id], '删除成功')
+    if (await attempt(change('jk_del', { id }), deleting)) finish([id], '删除成功')
   }
 
   /** The selected interfaces; shows a toast when there are none. */
@@ -52,7 +54,7 @@ export function useInterfaceOperations(
   async function deleteBatch() {
     const ids = chosenIds()
     if (!ids || !(await showConfirmDialog('批量删除', `确定要删除选中的 ${ids.length} 个接口吗？`))) return
-    if (await attemptCarefully(post, 'jk_batch_del', { ids: JSON.stringify(ids) }, deleting)) finish(ids, '删除成功')
+    if (await attempt(change('jk_batch_del', { ids: JSON.stringify(ids) }), deleting)) finish(ids, '删除成功')
   }
 
   async function batchActive(ids: number[], active: 'y' | 'n') {

@@ -22,7 +22,8 @@ declare module '@/platform/events' {
 
 /** Prefixes of keys that are not a cache: their data exists only on this phone. */
 const IRREPLACEABLE = [
-  // Without them an unanswered transfer, or an unpaid order, could be paid a second time.
+  // Without them an unanswered transfer or request, or an unpaid order, could be paid a second time.
+  'unanswered_requests',
   'transfer_request_ids',
   'app_recharge_pending_trade_no',
   'app_sponsor_pending_trade_no',

@@ -6,10 +6,9 @@ import type { Keyed, PagedList } from './paged-list'
  * page is loaded first. Undefined when the row can't be had; a toast says why.
  */
 export async function currentRow<Row extends Keyed>(rows: PagedList<Row>, row: Row) {
-  const outdated = () => rows.loading || rows.failure !== ''
-  if (!outdated()) return row
+  if (rows.fresh) return row
   await whileLoading(rows.loadList(rows.page))
-  if (outdated()) return undefined
+  if (!rows.fresh) return undefined
   const current = rows.present(row)
   if (!current) showToast({ title: '列表已更新，该记录已不在此页' })
   return current

@@ -159,6 +159,8 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     refresh,
     present,
     grows: grow !== undefined,
+    /** The rows are as the service had them a moment ago: no load is running, and the last one has succeeded. */
+    fresh: computed(() => !loading.value && !failure.value),
     page: computed(() => shown.value.page),
     limit: computed(() => shown.value.limit),
     totalPages: computed(() => Math.max(1, Math.ceil(total.value / shown.value.limit))),

@@ -1,9 +1,9 @@
 import type { ApiReply, FieldsOf, OperationName, Success } from '@/api/operations'
 import { wentUnanswered } from '@/api/request'
-import { confirm, showFailure, showLoading } from '@/platform/dialogs'
-import { on } from '@/platform/events'
+import { showFailure, showLoading } from '@/platform/dialogs'
 import { pause } from '@/platform/pause'
-import { storage } from '@/platform/storage'
+import { deedOf, type DeedName } from './deeds'
+import { mayRepeat, noteDoubt } from './doubts'
 
 export interface AttemptTexts {
   /** Shows the loading layer with this text until the reply arrives. */
@@ -33,43 +33,37 @@ export async function attempt<Name extends OperationName>(
   }
 }
 
-/** Requests that got no reply. Kept outside the page, because reopening it doesn't make a retry safe. */
-const doubtful = new Set<string>()
-on('all-data-cleared', () => doubtful.clear())
-
 /** The reload may hang just as the request did, so wait for it no longer than this. */
 const RELOAD_PATIENCE_MS = 8000
 
+interface CareOptions extends AttemptTexts {
+  /** Refreshes the data after a lost reply. */
+  reload?: () => unknown
+  /** Whether the reloaded page shows what became of the request: then nothing is left to ask about. */
+  told?: () => boolean
+}
+
 /**
  * `attempt` for requests that must not run twice: making keys, adding time, paying. After a time-out or an error page
- * the request may still have succeeded, so `reload` refreshes the data and sending the same again asks for
- * confirmation.
+ * the request may still have succeeded, and one that is under way may yet succeed. So the next request that means the
+ * same, also on another page or after a restart, asks first; `deeds.ts` knows which ones do.
  *
  *     const reply = await attemptCarefully(formPost, 'kami_add', fields, { reload: keys.loadList, refused: '生成失败' })
  */
-export async function attemptCarefully<Name extends OperationName>(
+export async function attemptCarefully<Name extends DeedName>(
   send: (act: Name, fields: FieldsOf<Name>) => Promise<ApiReply<Name>>,
   act: Name,
   fields: FieldsOf<Name>,
-  {
-    reload,
-    again = '上一次提交没有收到结果，可能已经生效。请先核对，再次提交可能会重复执行。',
-    ...texts
-  }: AttemptTexts & { reload?: () => unknown; again?: string },
+  { reload, told, ...texts }: CareOptions = {},
 ): Promise<Success<Name> | undefined> {
-  // Ignore the ticket when comparing: each try has a new one.
-  const same = JSON.stringify([storage.get('user_uid'), act, { ...fields, danger_ticket: undefined }])
-  if (
-    doubtful.has(same) &&
-    !(await confirm(again, { title: '可能已经生效', confirmText: '仍要提交', cancelText: '先去核对' }))
-  )
-    return undefined
+  const deed = deedOf(act, fields)
+  if (deed && !(await mayRepeat(deed))) return undefined
+  const settle = deed && noteDoubt(deed)
   const request = send(act, fields)
   const reply = await attempt(request, texts)
-  if (reply) doubtful.delete(same)
-  else if (await wentUnanswered(request)) {
-    doubtful.add(same)
+  if (await wentUnanswered(request)) {
     await Promise.race([reload?.(), pause(RELOAD_PATIENCE_MS)])
-  }
+    if (told?.()) settle?.()
+  } else settle?.(reply !== undefined)
   return reply
 }

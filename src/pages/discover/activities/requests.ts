@@ -1,9 +1,9 @@
 import { readDraw, type Activity, type DrawResult } from '@/api/rewards/activities'
-import { activeToken, actQueryPost, isErrorPage } from '@/api/request'
+import { activeToken, actQueryPost, orFail } from '@/api/request'
 import { confirm, showFailure, showLoading, showToast } from '@/platform/dialogs'
 import { signedInOrTold } from '@/utils/account/ensure-login'
 import { push } from '@/utils/page/navigation'
-import { attempt } from '@/utils/request/attempt'
+import { attempt, attemptCarefully } from '@/utils/request/attempt'
 import { noDrawReason } from './gifts'
 
 const signedIn = () => ({ token: activeToken() })
@@ -31,14 +31,14 @@ export async function requestDraw(
   title: string,
   play_mode?: string,
 ): Promise<DrawResult | undefined> {
-  const done = showLoading({ title, mask: !play_mode })
-  const reply = await actQueryPost('draw_activity_gift', { activity_id: activity.id, play_mode }, signedIn()).catch(
-    () => undefined,
+  const reply = await attemptCarefully(
+    (act, fields) => orFail(actQueryPost(act, fields, signedIn())).finally(showLoading({ title, mask: !play_mode })),
+    'draw_activity_gift',
+    { activity_id: activity.id, play_mode },
+    { refused: '抽奖失败', network: '网络异常，请稍后重试', reload: () => void leadToRecords(activity) },
   )
-  done()
-  if (!reply || isErrorPage(reply)) void leadToRecords(activity)
-  else if (reply.code !== 0 || !reply.data) showFailure(reply.msg || '抽奖失败')
-  else return readDraw(reply.data)
+  if (reply?.data) return readDraw(reply.data)
+  if (reply) showFailure(reply.msg || '抽奖失败')
 }
 
 /** A toast for a paid draw whose result couldn't be shown because the user left. */
