@@ -116,3 +116,17 @@ for (const { where, route, enter, leave } of [
     await expect(receipt).toContainText('188.00')
     await expect(page.getByText('刚刚赞助')).toHaveCount(0)
   })
+
+test("with less motion a sponsor's long message is shown whole", async ({ app, page }) => {
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await page.clock.install()
+  await app.openSignedIn('/pages/workshop/workshop', { sponsor_broadcast_last_id: 1 })
+  const remark = '祝平台越办越好，'.repeat(5)
+  noticesOf(app.service.world).sponsor({ display_name: '青柠工作室', username: '', avatar: '', remark, amount: '8.00' })
+  const line = page.locator('.island-line')
+  await expect(async () => {
+    await page.clock.fastForward(8000)
+    await expect(line).toBeVisible({ timeout: 1000 })
+  }).toPass()
+  expect(await line.evaluate(({ scrollWidth, clientWidth }) => clientWidth && scrollWidth / clientWidth)).toBe(1)
+})
