@@ -3,6 +3,7 @@ import { keepAwake, setFullScreen } from '@/platform/full-screen'
 import { onBackPress, onHide, onShow } from '@/platform/pages'
 import { lockOrientation } from '@/platform/screen'
 import { storage } from '@/platform/storage'
+import { isWallUp } from '@/utils/notices/held'
 
 export type WallMode = 'compact' | 'large'
 
@@ -16,6 +17,7 @@ declare module '@/platform/storage' {
 function takeScreen() {
   let wanted = true
   const letSleep = keepAwake()
+  isWallUp.value = true
   document.documentElement.classList.add('wall-sideways')
   // Browsers lock only in full screen.
   const full = setFullScreen(true)
@@ -23,6 +25,7 @@ function takeScreen() {
   return async () => {
     wanted = false
     letSleep()
+    isWallUp.value = false
     document.documentElement.classList.remove('wall-sideways')
     await full
     void lockOrientation('portrait')

@@ -4,7 +4,7 @@ import { topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 
 /** No notices during the splash screen. */
-export const isOpening = () => (topPage()?.route ?? 'pages/splash/splash') === 'pages/splash/splash'
+const isOpening = () => (topPage()?.route ?? 'pages/splash/splash') === 'pages/splash/splash'
 
 const asking = new Map<OperationName, AbortController>()
 

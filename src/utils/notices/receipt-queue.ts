@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { on } from '@/platform/events'
 import { vibrate } from '@/platform/haptics'
 import { storage } from '@/platform/storage'
@@ -5,7 +6,7 @@ import { isTyping } from '@/platform/typing'
 import { isForeground } from '@/platform/visibility'
 import { notificationsAllowed } from './notifications'
 import { isLogin } from '@/utils/account/session'
-import { isOpening } from './news'
+import { noticesHeld } from './held'
 
 export interface ReceiptShowEvent<Item> {
   item: Item
@@ -45,6 +46,7 @@ export class ReceiptQueue<Item> {
 
   constructor(private readonly outlet: Outlet<Item>) {
     on('account-changed', () => this.follow())
+    watch(noticesHeld, held => (held ? this.withdraw() : this.showLater()))
   }
 
   /** Switches to the queue of the account that is signed in now. */
@@ -73,7 +75,7 @@ export class ReceiptQueue<Item> {
 
   showNext() {
     this.follow()
-    if (this.shown || !notificationsAllowed() || !isForeground() || isOpening()) return
+    if (this.shown || !notificationsAllowed() || !isForeground() || noticesHeld.value) return
     if (this.waiting.length && isTyping()) return this.showLater()
     this.shown = this.waiting.shift()
     if (!this.shown) return

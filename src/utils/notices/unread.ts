@@ -35,6 +35,9 @@ export function unreadTotal() {
   return room + conversations + interactions
 }
 
+/** A lost reply must not hold up the next count for long. */
+const options = { timeout: 8000 }
+
 /** Counts what the developer hasn't read in the community. */
 export async function countUnread(): Promise<number | undefined> {
   if (!isLogin()) return 0
@@ -45,9 +48,9 @@ export async function countUnread(): Promise<number | undefined> {
     if (reply?.code === 0 && reply.data && token === storage.get('user_token')) noteUnread(part, reply.data)
   }
   await Promise.all([
-    count('room', queryGet('chat_list', { _t })),
-    count('conversations', queryGet('chat_conversation_list', { _t })),
-    count('interactions', queryGet('chat_interaction_list', { mark_read: 0, _t })),
+    count('room', queryGet('chat_list', { _t }, options)),
+    count('conversations', queryGet('chat_conversation_list', { _t }, options)),
+    count('interactions', queryGet('chat_interaction_list', { mark_read: 0, _t }, options)),
   ])
   return token === storage.get('user_token') ? unreadTotal() : undefined
 }

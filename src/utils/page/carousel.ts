@@ -24,8 +24,7 @@ export function useCarousel<Item>(items: () => readonly Item[]) {
   let touchedAt = 0
 
   usePoll(TURN_MS, () => {
-    const calm = matchMedia('(prefers-reduced-motion: reduce)').matches
-    if (turns() && !calm && startX === undefined && Date.now() - touchedAt >= TURN_MS / 2) position.value++
+    if (turns() && startX === undefined && Date.now() - touchedAt >= TURN_MS / 2) position.value++
   })
 
   function take({ clientX, button }: PointerEvent) {

@@ -227,10 +227,16 @@ test('whoever leaves the centre in the middle of a draw hears what he has won', 
 test('the banners go round under the finger, and open what they show', async ({ app, page }) => {
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await app.openSignedIn('/pages/discover/activity')
-  await app.top.getByRole('region', { name: '活动推荐' }).hover()
-  await page.mouse.down()
-  await page.mouse.move(330, 180, { steps: 4 })
-  await page.mouse.up()
-  await app.tap('开心农场')
+  const banners = app.top.getByRole('region', { name: '活动推荐' })
+  const farm = banners.getByRole('button', { name: '开心农场' })
+  // They also turn by themselves.
+  await expect(async () => {
+    await banners.hover()
+    await page.mouse.down()
+    await page.mouse.move(330, 180, { steps: 4 })
+    await page.mouse.up()
+    await expect(farm).toBeVisible({ timeout: 500 })
+  }).toPass()
+  await farm.click()
   await expect(app.top.getByText('种子商店')).toBeVisible()
 })

@@ -88,6 +88,16 @@ test('the globe turns by itself, and rests under a finger', async ({ app, page }
   await expect.poll(changes).toBe(true)
 })
 
+test('with less motion the list of keys still moves on, row by row', async ({ app, page }) => {
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await app.openSignedIn(WALL)
+  const rows = app.top.locator('.wall-cards li')
+  const first = rows.getByText((await rows.locator('code').first().textContent()) ?? '').first()
+  await first.scrollIntoViewIfNeeded()
+  await expect(first).toBeInViewport()
+  await expect(first).not.toBeInViewport()
+})
+
 test('without its plugin the widget page is a chooser of styles', async ({ app, page }) => {
   const release = await app.holdBack('app_desktop_widget_data')
   await app.openSignedIn('/pages/desktop-widget/desktop-widget', { desktop_widget_layout: 'small_checkin' })

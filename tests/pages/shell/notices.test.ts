@@ -86,3 +86,47 @@ test('a receipt waits until the user pauses in typing', async ({ app, page }) =>
   await expect(field).toHaveValue(typed)
   await expect(page.getByRole('dialog', { name: '余额到账' })).toContainText('8.00')
 })
+
+for (const { where, route, enter, leave } of [
+  { where: 'the wall', route: '/pages/visualization/visualization', enter: '横屏', leave: '退出横屏' },
+  { where: 'the music page', route: '/pages/index/index', enter: '背景音乐', leave: '返回' },
+])
+  test(`on ${where} receipts wait and sponsorships pass by`, async ({ app, page }) => {
+    await page.clock.install()
+    const { world } = app.service
+    const notices = noticesOf(world)
+    await app.openSignedIn(route, { sponsor_broadcast_last_id: 1 })
+    await app.tap(enter)
+    await expect(app.top.getByRole('button', { name: leave })).toBeVisible()
+    notices.transfer(world.accounts[0]!, 188, { sender_username: '青柠工作室', sender_uid: 23107, sender_avatar: '' })
+    notices.sponsor()
+    const seen = () => [
+      app.sent('app_transfer_receipts').at(-1)?.after_id,
+      app.sent('app_sponsor_broadcast').at(-1)?.since_id,
+    ]
+    await expect(async () => {
+      await page.clock.fastForward(8000)
+      expect(seen()).toEqual([notices.transfers.at(-1)?.id, notices.broadcasts.at(-1)?.id].map(String))
+    }).toPass()
+    const receipt = page.getByRole('dialog', { name: '余额到账' })
+    await expect(receipt).toBeHidden()
+    await expect(page.getByText('刚刚赞助')).toHaveCount(0)
+
+    await app.tap(leave)
+    await expect(receipt).toContainText('188.00')
+    await expect(page.getByText('刚刚赞助')).toHaveCount(0)
+  })
+
+test("with less motion a sponsor's long message is shown whole", async ({ app, page }) => {
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await page.clock.install()
+  await app.openSignedIn('/pages/workshop/workshop', { sponsor_broadcast_last_id: 1 })
+  const remark = '祝平台越办越好，'.repeat(5)
+  noticesOf(app.service.world).sponsor({ display_name: '青柠工作室', username: '', avatar: '', remark, amount: '8.00' })
+  const line = page.locator('.island-line')
+  await expect(async () => {
+    await page.clock.fastForward(8000)
+    await expect(line).toBeVisible({ timeout: 1000 })
+  }).toPass()
+  expect(await line.evaluate(({ scrollWidth, clientWidth }) => clientWidth && scrollWidth / clientWidth)).toBe(1)
+})

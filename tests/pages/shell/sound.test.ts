@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../app'
+import { peopleOf } from '../community/community'
 
 interface Heard {
   tracks: HTMLAudioElement[]
@@ -52,4 +53,28 @@ test('a tap on a tab is heard', async ({ app, page }) => {
     await app.top.getByRole('button', { name: turn++ % 2 ? '首页' : '发现' }).click()
     await expect.poll(heard, { timeout: 2000 }).toEqual({ music: 0, taps: taps + 1 })
   }).toPass()
+})
+
+test('a new message is heard on every page, and counted only in the foreground', async ({ app, page }) => {
+  await page.clock.install()
+  const heard = await listen(page)
+  const { community, me, tang } = peopleOf(app)
+  await app.openSignedIn('/pages/index/index')
+  await expect(app.top.getByLabel('6 条未读')).toBeVisible()
+  await app.tap(/^卡密管理/)
+  await expect(app.top).toHaveAttribute('data-route', 'pages/kami/kami')
+  // A sound that loads too late is dropped, as the first one may be on a busy machine.
+  await expect(async () => {
+    const { taps } = await heard()
+    community.say(community.direct(me, tang), tang, '在吗')
+    await expect.poll(heard, { timeout: 4000 }).toEqual({ music: 0, taps: taps + 1 })
+  }).toPass()
+
+  await page.evaluate(() => {
+    Object.defineProperty(document, 'visibilityState', { value: 'hidden', configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  })
+  const counts = app.sent('chat_conversation_list').length
+  for (let second = 0; second < 10; second++) await page.clock.runFor(1000)
+  expect(app.sent('chat_conversation_list')).toHaveLength(counts)
 })

@@ -1,5 +1,5 @@
-import { computed } from 'vue'
-import { openPages } from '@/platform/pages'
+import { computed, ref } from 'vue'
+import { openPages, topPage } from '@/platform/pages'
 
 const ENTRANCE = /^pages\/[\w-]+\/(splash|mode-select|error|login|quick-login|register|reset-password)$/
 
@@ -13,4 +13,12 @@ export const atEntrance = computed(() =>
       .filter(({ route }) => route !== 'pages/webview/webview')
       .at(-1)?.route ?? '',
   ),
+)
+
+/** True while the data wall runs sideways, on a shelf perhaps, where nobody closes a receipt. */
+export const isWallUp = ref(false)
+
+/** Receipts wait until this is false; sponsorships meanwhile are dropped. */
+export const noticesHeld = computed(
+  () => atEntrance.value || isWallUp.value || topPage()?.route === 'pages/music/music',
 )
