@@ -42,7 +42,9 @@ const changes = new MutationObserver(() => {
 
 function meetsNews({ surface, button, words }: Tap, before: Tap) {
   if (surface !== before.surface) return true
-  if (!button || button === before.button) return words !== before.words
+  if (!button || words === before.words) return false
+  if (button === before.button) return true
+  // Another button, unless it has merely stood beside the first one.
   const { left, right, top, bottom } = button.getBoundingClientRect()
   return before.x >= left && before.x < right && before.y >= top && before.y < bottom
 }

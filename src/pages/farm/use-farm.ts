@@ -117,7 +117,7 @@ export function useFarm(visitUid: number, showSeeds: () => void) {
     showSeeds()
   })
 
-  async function buyCoin() {
+  const buyCoin = whenSure(async () => {
     const answer = await showModal({
       title: '兑换农场币',
       editable: true,
@@ -129,14 +129,21 @@ export function useFarm(visitUid: number, showSeeds: () => void) {
         formPost,
         'farm_buy_coin',
         { rmb: answer.content },
-        { loading: '兑换中', network: '网络错误', reload: loadStatus },
+        {
+          loading: '兑换中',
+          network: '网络错误',
+          reload() {
+            unsure = true
+            void loadStatus()
+          },
+        },
       )
       if (!reply) return
       showToast({ title: reply.msg })
       playHaptic()
       if (page.shown) void loadStatus()
     })
-  }
+  })
 
   return {
     farm,

@@ -4,6 +4,7 @@ import { readNumber } from '@/api/read'
 import { activeToken, formPost, queryGet } from '@/api/request'
 import { clamp } from '@/platform/clamp'
 import { confirmOperation, showToast } from '@/platform/dialogs'
+import { useEvent } from '@/platform/events'
 import { useLater } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { isLogin } from '@/utils/account/session'
@@ -63,6 +64,8 @@ export function useMembership() {
     if (catchingUp) outdated.value = false
     choose(record.data.power === before ? powerIndex.value : 0)
   }
+
+  useEvent('late-success', load)
 
   const { busy: upgrading, once } = useOnce()
   const canSubmit = computed(() => !upgrading.value && !outdated.value && priceFits.value)

@@ -1,7 +1,9 @@
 import { computed, reactive, ref, type Ref } from 'vue'
 import { readFields, readList, readOptionalNumber, readTruth } from '@/api/read'
 import { showFailure } from '@/platform/dialogs'
+import { useEvent } from '@/platform/events'
 import { onReachBottom, onUnload } from '@/platform/pages'
+import type {} from '@/utils/request/doubts'
 
 /** A row's identity: people have a uid, everything else an id. */
 export type Listed = { id: number } | { uid: number }
@@ -144,9 +146,12 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     else if (hasMore.value) await load({ page: shown.value.page + 1 })
   }
   if (grow === 'scroll') onReachBottom(loadMore)
+  useEvent('late-success', () => void (list.value.length && (grow ? refresh() : load())))
 
   /** A row as the list has it now: every load makes new row objects. */
   const present = (row: Row) => list.value.find(other => keyOf(other) === keyOf(row))
+
+  const fresh = computed(() => !loading.value && !failure.value)
 
   return reactive({
     list,
@@ -160,7 +165,9 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     present,
     grows: grow !== undefined,
     /** The rows are as the service had them a moment ago: no load is running, and the last one has succeeded. */
-    fresh: computed(() => !loading.value && !failure.value),
+    fresh,
+    /** Whether the row can be seen as the service has it. */
+    shows: (row: Row) => fresh.value && present(row) !== undefined,
     page: computed(() => shown.value.page),
     limit: computed(() => shown.value.limit),
     totalPages: computed(() => Math.max(1, Math.ceil(total.value / shown.value.limit))),

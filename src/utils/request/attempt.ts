@@ -1,3 +1,4 @@
+import { watchEffect } from 'vue'
 import type { ApiReply, FieldsOf, OperationName, Success } from '@/api/operations'
 import { wentUnanswered } from '@/api/request'
 import { showFailure, showLoading } from '@/platform/dialogs'
@@ -33,13 +34,23 @@ export async function attempt<Name extends OperationName>(
   }
 }
 
+/** Waits until reactive data say so. */
+const until = (holds: () => boolean) =>
+  new Promise<void>(resolve => {
+    const stop = watchEffect(() => {
+      if (!holds()) return
+      resolve()
+      queueMicrotask(() => stop())
+    })
+  })
+
 /** The reload may hang just as the request did, so wait for it no longer than this. */
 const RELOAD_PATIENCE_MS = 8000
 
 interface CareOptions extends AttemptTexts {
   /** Refreshes the data after a lost reply. */
   reload?: () => unknown
-  /** Whether the reloaded page shows what became of the request: then nothing is left to ask about. */
+  /** Whether the page shows what became of the request. Once it does, nothing is left to ask about. */
   told?: () => boolean
 }
 
@@ -63,7 +74,7 @@ export async function attemptCarefully<Name extends DeedName>(
   const reply = await attempt(request, texts)
   if (await wentUnanswered(request)) {
     await Promise.race([reload?.(), pause(RELOAD_PATIENCE_MS)])
-    if (told?.()) settle?.()
+    if (settle && told) void until(told).then(() => settle())
   } else settle?.(reply !== undefined)
   return reply
 }

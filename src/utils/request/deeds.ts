@@ -1,93 +1,93 @@
 import type { FieldsOf, OperationName } from '@/api/operations'
 import { CardKeyBatchAction } from '@/api/keys/card-keys'
 
-/**
- * What an operation does, and to whom or what. Without a target it concerns everything of its kind. Amounts, remarks and
- * filters don't count: who changes them may still mean the same deed.
- */
-type Meaning = readonly [name: string, targets?: unknown] | undefined
-
+/** What a request does, and to whom or what. */
 export interface Deed {
   name: string
+  /** Empty for everything within the scope. */
   targets: string[]
+  /** The application, group or reseller that it concerns. One that is missing may be any. */
+  scope: Record<string, unknown>
 }
 
-const ofNotice = ({ group_id = 0, title = '' }: { group_id?: number; title?: string }): Meaning => [
-  'notice',
-  `${group_id} ${title}`,
-]
-const ofInterfaces = (appid: number, ids: unknown) => targetsOf(ids).map(id => `${appid} ${id}`)
+/** Amounts, remarks and filters don't count: who changes them may still mean the same deed. */
+type Meaning = readonly [name: string, targets?: readonly unknown[], scope?: Deed['scope']] | undefined
+
+/** Ids come joined by commas or as a JSON array, in any order. */
+const idsOf = (list = '') => list.match(/\d+/g) ?? []
 
 const { addTimeToAll, subtractTimeFromAll } = CardKeyBatchAction
-const ofKeyTime = ({ aid, ids }: { aid: number; ids?: string }): Meaning => [
-  'key time',
-  aid === addTimeToAll || aid === subtractTimeFromAll ? undefined : ids,
-]
+/** The chosen keys' ids are sent along also when all keys are meant. */
+const keysOf = ({ aid, ids }: { aid: number; ids?: string }) =>
+  aid === addTimeToAll || aid === subtractTimeFromAll ? [] : idsOf(ids)
 
 /** Everything that must not run twice by accident. Operations that do the same share a name. */
 const DEEDS = {
-  kami_add: ({ appid }) => ['new keys', appid],
-  kami_import: ({ appid }) => ['imported keys', appid],
-  kami_regmachine: ({ mac }) => ['registration code', mac],
-  kami_batch_edit: ofKeyTime,
-  app_agent_kami_batch: ofKeyTime,
-  kami_private_data_add: ({ title }) => ['key template', title],
-  kami_device_add: ({ device_code, ban_ip }) => ['ban', device_code || ban_ip],
-  kami_device_addtime: ({ id }) => ['ban time', id],
-  kami_device_batch: ({ ids }) => ['ban time', ids],
+  kami_add: ({ appid }) => ['new keys', [appid]],
+  kami_import: ({ appid }) => ['imported keys', [appid]],
+  kami_regmachine: ({ appid, mac }) => ['registration code', [mac], { appid }],
+  kami_batch_edit: fields => ['key time', keysOf(fields), { appid: fields.export_appid }],
+  app_agent_kami_batch: fields => ['key time', keysOf(fields), { reseller: fields.agent_uid }],
+  kami_private_data_add: ({ appid, title }) => ['key template', [title], { appid }],
+  kami_device_add: ({ appid, device_code, ban_ip }) => ['ban', [device_code || ban_ip], { appid }],
+  kami_device_addtime: ({ id }) => ['ban time', [id]],
+  kami_device_batch: ({ ids }) => ['ban time', idsOf(ids)],
 
-  jk_add: ({ appid, proid }) => ['new interface', ofInterfaces(appid, proid)],
-  jk_batch_add: ({ appid, ids }) => ['new interface', ofInterfaces(appid, ids)],
-  jk_xf: ({ id }) => ['interface renewal', id],
-  jk_batch_xf: ({ ids }) => ['interface renewal', ids],
-  app_add: ({ name }) => ['application', name],
-  app_cloud_function_add: ({ function_name }) => ['cloud function', function_name],
-  appuser_save: ({ user }) => ['end user', user],
+  jk_add: ({ appid, proid }) => ['new interface', [proid], { appid }],
+  jk_batch_add: ({ appid, ids }) => ['new interface', idsOf(ids), { appid }],
+  jk_xf: ({ id }) => ['interface renewal', [id]],
+  jk_batch_xf: ({ ids }) => ['interface renewal', idsOf(ids)],
+  app_add: ({ name }) => ['application', [name]],
+  app_cloud_function_add: ({ appid, function_name }) => ['cloud function', [function_name], { appid }],
+  appuser_save: ({ appid, user }) => ['end user', [user], { appid }],
   appuser_batch({ action, uids }) {
     const [kind, change] = action.split('_')
     // Who is activated or banned twice is none the worse for it.
-    return change ? [`end users' ${kind}`, uids] : undefined
+    return change ? [`end users' ${kind}`, idsOf(uids)] : undefined
   },
 
-  app_agent_add: ({ user }) => ['reseller', user],
-  app_agent_recharge: ({ uid }) => ["reseller's balance", uid],
+  app_agent_add: ({ user }) => ['reseller', [user]],
+  app_agent_recharge: ({ uid }) => ["reseller's balance", [uid]],
 
   uppower: () => ['membership'],
-  app_lh_buy: ({ id }) => ['listed number', id],
-  app_lh_custom_buy: ({ number }) => ['custom number', number],
-  app_lh_renew: ({ id }) => ['number renewal', id],
-  app_shop_buy: ({ goods_id }) => ['goods', goods_id],
+  app_lh_buy: ({ id }) => ['listed number', [id]],
+  app_lh_custom_buy: ({ number }) => ['custom number', [number]],
+  app_lh_renew: ({ id }) => ['number renewal', [id]],
+  app_shop_buy: ({ goods_id }) => ['goods', [goods_id]],
   app_sponsor_submit: () => ['sponsorship'],
-  app_recharge_card: ({ card_code }) => ['recharge card', card_code],
+  app_recharge_card: ({ card_code }) => ['recharge card', [card_code]],
   netdisk_buy_storage: () => ['storage'],
-  netdisk_share_create: ({ folder_id }) => ['share', folder_id],
+  netdisk_share_create: ({ folder_id }) => ['share', [folder_id]],
   farm_buy_coin: () => ['farm coins'],
-  draw_activity_gift: ({ activity_id }) => ['draw', activity_id],
+  draw_activity_gift: ({ activity_id }) => ['draw', [activity_id]],
   chat_red_packet_send: ({ chat_type, chat_id, receiver_uid }) => [
-    'red packet',
-    `${chat_type} ${chat_id ?? receiver_uid}`,
+    `red packet, ${chat_type}`,
+    [chat_id ?? receiver_uid],
   ],
 
-  renameAccount: ({ user }) => ['account name', user],
-  group_create: ({ name }) => ['group', name],
-  group_manage: ofNotice,
-  chat_info_action: ofNotice,
-  report_submit: ({ target_uid }) => ['report', target_uid],
-  workorder_add: () => ['work order'],
-  workorder_reply: ({ id }) => ['work order reply', id],
+  renameAccount: ({ user }) => ['account name', [user]],
+  group_create: ({ name }) => ['group', [name]],
+  group_manage: ({ group_id, title }) => ['group notice', [title], { group_id }],
+  chat_info_action: ({ title }) => ['room notice', [title]],
+  report_submit: ({ target_uid }) => ['report', [target_uid]],
+  workorder_add: ({ content }) => ['work order', [content]],
+  workorder_reply: ({ id }) => ['work order reply', [id]],
 } satisfies { [Name in OperationName]?: (fields: FieldsOf<Name>) => Meaning }
 
 export type DeedName = keyof typeof DEEDS
 
-/** Ids come joined by commas or as a JSON array, in any order; any other text is one target. */
-function targetsOf(value: unknown): string[] {
-  if (Array.isArray(value)) return value.map(String)
-  const text = String(value ?? '').trim()
-  return /^[\d\s,"[\]]*$/.test(text) ? (text.match(/\d+/g) ?? []) : [text]
-}
-
 /** Undefined when these fields do no harm a second time. */
 export function deedOf<Name extends DeedName>(act: Name, fields: FieldsOf<Name>): Deed | undefined {
   const meaning = (DEEDS[act] as (fields: FieldsOf<Name>) => Meaning)(fields)
-  return meaning && { name: meaning[0], targets: targetsOf(meaning[1]) }
+  if (!meaning) return undefined
+  const [name, targets = [], scope = {}] = meaning
+  return { name, targets: targets.map(target => String(target ?? '').trim()), scope }
 }
+
+const isSameScope = (one: Deed['scope'], other: Deed['scope']) =>
+  Object.keys(one).every(key => !one[key] || !other[key] || one[key] === other[key])
+
+export const overlap = (one: Deed, other: Deed) =>
+  one.name === other.name &&
+  isSameScope(one.scope, other.scope) &&
+  (!one.targets.length || !other.targets.length || one.targets.some(target => other.targets.includes(target)))

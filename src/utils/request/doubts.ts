@@ -1,7 +1,9 @@
 import { readList } from '@/api/read'
 import { confirm, showToast } from '@/platform/dialogs'
+import { emit } from '@/platform/events'
+import { topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
-import type { Deed } from './deeds'
+import { overlap, type Deed } from './deeds'
 
 interface Doubt extends Deed {
   id: string
@@ -25,27 +27,33 @@ const readDoubt = (value: unknown) => {
 }
 const stored = () => readList(storage.get('unanswered_requests'), readDoubt)
 
-/** Without targets, a deed concerns everything of its kind. */
-const overlap = (one: Deed, other: Deed) =>
-  one.name === other.name &&
-  (!one.targets.length || !other.targets.length || one.targets.some(target => other.targets.includes(target)))
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** A request has succeeded whose page had been closed: what was loaded since may be older. */
+    'late-success': void
+  }
+}
 
-/** What has succeeded since, perhaps while the question was open. */
+/** What has succeeded since, unseen or while the question was open. */
 const succeeded = new Set<string>()
+/** A page that was reopened meanwhile may still show the old state: a hasty second tap comes this soon. */
+const UNSEEN_MS = 60_000
 
-const forget = (ids: readonly string[]) =>
-  storage.set(
-    'unanswered_requests',
-    stored().filter(({ id }) => !ids.includes(id)),
-  )
+const store = (change: (doubt: Doubt) => Doubt[]) => storage.set('unanswered_requests', stored().flatMap(change))
 
 /** Call it before sending, and what it returns once the outcome is known. */
 export function noteDoubt(deed: Deed) {
   const id = `${Date.now()} ${Math.random()}`
+  const page = topPage()
   storage.set('unanswered_requests', [...stored(), { ...deed, id, uid: storage.get('user_uid'), since: Date.now() }])
   return (success = false) => {
     if (success) succeeded.add(id)
-    forget([id])
+    const unseen = success && page?.gone
+    if (unseen) emit('late-success')
+    store(doubt => {
+      if (doubt.id !== id) return [doubt]
+      return unseen ? [{ ...doubt, since: Date.now() - KEPT_MS + UNSEEN_MS }] : []
+    })
   }
 }
 
@@ -53,14 +61,16 @@ export function noteDoubt(deed: Deed) {
 export async function mayRepeat(deed: Deed) {
   const doubts = stored().filter(doubt => doubt.uid === storage.get('user_uid') && overlap(doubt, deed))
   if (!doubts.length) return true
-  const repeats = await confirm('上一次提交没有收到结果，可能已经生效。请先核对，再次提交可能会重复执行。', {
-    title: '可能已经生效',
-    confirmText: '仍要提交',
-    cancelText: '先去核对',
-  })
-  const ids = doubts.map(({ id }) => id)
-  const done = ids.some(id => succeeded.has(id))
-  forget(ids)
-  if (repeats && done) showToast({ title: '上一次提交已经成功，本次没有重复提交' })
-  return repeats && !done
+  const hasSucceeded = () => doubts.some(({ id }) => succeeded.has(id))
+  const repeats =
+    hasSucceeded() ||
+    (await confirm('上一次提交没有收到结果，可能已经生效。请先核对，再次提交可能会重复执行。', {
+      title: '可能已经生效',
+      confirmText: '仍要提交',
+      cancelText: '先去核对',
+    }))
+  store(doubt => (doubts.some(({ id }) => id === doubt.id) ? [] : [doubt]))
+  if (!repeats || !hasSucceeded()) return repeats
+  showToast({ title: '上一次提交已经成功，本次没有重复提交' })
+  return false
 }

@@ -276,7 +276,7 @@ test('the expiry sheet shows what became of a change whose reply was lost, and k
   // A list that no longer has the key can't tell its time.
   cardKeyStore(app.service.world).keys = keysOf(app).filter(other => other !== key)
   await sheet.getByLabel('时间额度').fill('5')
-  await app.choose('确认加时')
+  for (const answer of ['确认加时', '仍要提交']) await app.choose(answer)
   await expect(sheet).toBeHidden()
 })
 

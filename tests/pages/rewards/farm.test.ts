@@ -29,7 +29,7 @@ test('sows, waters and harvests; the countdown goes on while the phone sleeps', 
   await expect(app.top.getByText('收获了西瓜，获得 260 农场币')).toBeInViewport()
 })
 
-test('a purchase without a reply is not offered again before the farm was seen', async ({ app, page }) => {
+test('a purchase without a reply is offered again after the farm was seen, and asks first', async ({ app, page }) => {
   const before = demoOf(app).rmb
   await app.openSignedIn('/pages/farm/farm')
   await app.tap('兑换币')
@@ -40,6 +40,10 @@ test('a purchase without a reply is not offered again before the farm was seen',
   await app.tap('兑换币')
   await expect(coins(app)).toHaveText('1060农场币')
   await expect(page.getByRole('dialog')).toHaveCount(0)
+  await app.tap('兑换币')
+  await page.getByPlaceholder('输入余额金额，1元=100币').fill('2.0')
+  await page.keyboard.press('Enter')
+  await app.choose('先去核对')
   expect(before - demoOf(app).rmb).toBe(200)
 })
 

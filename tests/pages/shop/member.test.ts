@@ -55,6 +55,46 @@ test('the first tap counts after the months were merely touched, and words are n
   await expect(submit).toBeDisabled()
 })
 
+test('a renewal that was under way when the app was closed is not paid again unasked', async ({ app, page }) => {
+  const renew = async () => {
+    await app.tap('立即续费')
+    await app.choose('确定')
+  }
+  await app.openSignedIn(MEMBER)
+  app.service.faults.set('uppower', { delay: 2000, times: 1 })
+  await renew()
+  await expect.poll(() => app.sent('uppower')).toHaveLength(1)
+  await page.goto('about:blank')
+  await page.goto(`/#${MEMBER}`)
+  await renew()
+  await app.choose('先去核对')
+  expect(app.sent('uppower')).toHaveLength(1)
+  // Who has checked and taps again has decided.
+  await renew()
+  await expect.poll(() => app.sent('uppower')).toHaveLength(2)
+})
+
+test('a renewal that succeeds after its page was closed shows on the reopened one, and stops a hasty second', async ({
+  app,
+  page,
+}) => {
+  await app.openSignedIn('/pages/more/more')
+  const open = app.top.getByRole('button', { name: /^升级会员/ })
+  const release = await app.holdBack('uppower')
+  await open.click()
+  await app.tap('立即续费')
+  await app.choose('确定')
+  await page.goBack()
+  await open.click()
+  await expect(app.top.locator('.tier-pass')).toContainText('286.50')
+  release()
+  await expect(app.top.locator('.tier-pass')).toContainText('246.60')
+  await app.tap('立即续费')
+  await app.choose('确定')
+  await expect(page.getByText('上一次提交已经成功，本次没有重复提交')).toBeVisible()
+  expect(app.sent('uppower')).toHaveLength(1)
+})
+
 test('the top level from the shop counts on return, and leaves nothing to buy', async ({ app, page }) => {
   await app.openSignedIn(MEMBER)
   await app.tap(/荣耀会员购买/)

@@ -71,6 +71,7 @@ test.each([
 
 test.each([
   ['another key', 'kami_batch_edit', { aid: 6, ids: '5' }, 'lost', { aid: 6, ids: '55' }],
+  ["another reseller's keys", 'app_agent_kami_batch', { aid: 7, agent_uid: 1 }, 'lost', { aid: 7, agent_uid: 2 }],
   ["another application's interface", 'jk_add', { appid: 1, proid: 2 }, 'lost', { appid: 3, proid: 2 }],
   ['what was refused', 'uppower', {}, 'refused', {}],
   ['what never left the phone', 'uppower', {}, 'offline', {}],

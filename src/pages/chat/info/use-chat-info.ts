@@ -27,7 +27,7 @@ const TEXTS = { refused: '操作失败', network: '网络错误' }
 export function useChatInfo(groupId: number) {
   const isGroup = groupId > 0
   const info = useLatest(
-    async () => orEmpty(await (isGroup ? queryGet('group_detail', { group_id: groupId }) : queryGet('chat_info', {}))),
+    () => (isGroup ? queryGet('group_detail', { group_id: groupId }) : queryGet('chat_info', {}).then(orEmpty)),
     data => readInfo(isGroup, data),
     { refused: '加载失败' },
   )

@@ -14,7 +14,7 @@ export const openDrawRecords = ({ id }: Activity) =>
 /** Shows the reason when drawing isn't allowed. */
 export function mayDraw(activity: Activity) {
   const reason = noDrawReason(activity)
-  showToast({ title: reason })
+  showFailure(reason)
   return !reason && signedInOrTold()
 }
 

@@ -20,7 +20,7 @@ export function usePurchase(loadConfig: () => unknown) {
   const customText = ref('')
   const { once } = useOnce()
   /** A purchase went unanswered, and the figures may be from before it. */
-  let stale = false
+  const stale = ref(false)
 
   const buyOptions = computed(() => presetsOf(storageInfo.value))
   const selectedMb = computed(() =>
@@ -63,7 +63,7 @@ export function usePurchase(loadConfig: () => unknown) {
       return false
     }
     storageInfo.value = info
-    stale = false
+    stale.value = false
     if (!buyOptions.value.length) buyMode.value = 'custom'
     if (buyIndex.value >= buyOptions.value.length) buyIndex.value = 0
     setCustom(customStorageMb.value)
@@ -81,7 +81,7 @@ export function usePurchase(loadConfig: () => unknown) {
   const submitBuyStorage = () =>
     once('buy', async () => {
       onCustomStorageInput()
-      if (stale && !(await loadInfo())) return
+      if (stale.value && !(await loadInfo())) return
       if (selectedMb.value > 0 && showBuyStorage.value && !page.gone) await buy(storageInfo.value, selectedMb.value)
     })
 
@@ -108,7 +108,7 @@ export function usePurchase(loadConfig: () => unknown) {
         post,
         'netdisk_buy_storage',
         { storage_mb: mb },
-        { loading: '购买中...', refused: '购买失败', network: '网络错误', reload },
+        { loading: '购买中...', refused: '购买失败', network: '网络错误', reload, told: () => !stale.value },
       ))
     if (!bought || page.gone) return
     void loadConfig()
@@ -130,7 +130,7 @@ export function usePurchase(loadConfig: () => unknown) {
   }
 
   function reload() {
-    stale = true
+    stale.value = true
     return Promise.all([loadInfo(), loadConfig()])
   }
 
