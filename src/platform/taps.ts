@@ -1,8 +1,12 @@
-import { drawnPages, topPage } from './pages'
+import { drawnPages, topPage, type Page } from './pages'
 
 /** A finger that taps again this soon and this close still means what it saw before its first tap. */
 const DOUBLE_TAP_MS = 400
 const DOUBLE_TAP_PX = 24
+/** Who keeps tapping this long after the first tap means what is there now. */
+const HASTE_MS = 700
+/** A button that changes later than this after its tap changes for another reason. */
+const SLOW_REPLY_MS = 3000
 /** A dialog that opens within this time of a tap was opened by it. */
 const ANSWERED_MS = 100
 
@@ -11,6 +15,7 @@ interface Tap {
   x: number
   y: number
   time: number
+  page?: Page
   /** The dialog or the page. */
   surface: Element
   button: Element | null
@@ -27,16 +32,20 @@ let pressed: Tap | undefined
 let byMouse = false
 /** The press is the second of a double tap, and meets something that wasn't there at the first. */
 let stray = false
+/** The press came too soon after its dialog had opened by itself. */
+let early = false
 let last: Tap | undefined
+/** The newest tap at the same place, ignored or not. */
+let lastTime = -Infinity
 let changedAt = -Infinity
-/** When the last click was answered: a busy phone is late, and shows its answer only then. */
 let clickedAt = -Infinity
 
 /** Notes when the tapped button gets another text or is replaced, which may be long after the tap. */
 let shownWords = ''
 const changes = new MutationObserver(() => {
   const words = last?.button?.isConnected ? wordsOf(last.button) : ''
-  if (words !== shownWords) changedAt = performance.now()
+  const now = performance.now()
+  if (words !== shownWords && last && now - last.time < SLOW_REPLY_MS && last.page === topPage()) changedAt = now
   shownWords = words
 })
 
@@ -54,19 +63,23 @@ function press(event: PointerEvent) {
   if (!isPrimary || !(target instanceof Element)) return
   byMouse = pointerType === 'mouse'
   const button = target.closest('button, a, [role=button]')
-  pressed = { x, y, time, surface: surfaceOf(target), button, words: wordsOf(button) }
-  stray =
-    last !== undefined &&
-    time - Math.max(last.time, clickedAt, changedAt) < DOUBLE_TAP_MS &&
-    isNear(last, event) &&
-    meetsNews(pressed, last)
+  pressed = { x, y, time, page: topPage(), surface: surfaceOf(target), button, words: wordsOf(button) }
+  early = pressed.surface.matches('.is-surprising')
+  stray = last !== undefined && isHasty(time, last) && isNear(last, event) && meetsNews(pressed, last)
+}
+
+function isHasty(time: number, first: Tap) {
+  // A busy phone answers late, and the finger can't see the answer before.
+  const answered = Math.max(first.time, clickedAt - ANSWERED_MS)
+  const goesOn = time - answered < HASTE_MS && time - Math.max(lastTime, answered) < DOUBLE_TAP_MS
+  return goesOn || time - changedAt < DOUBLE_TAP_MS
 }
 
 /** Buttons that are disabled get no click, but an impatient finger taps them too. */
 function release(event: PointerEvent) {
   if (!event.isPrimary || !pressed || !isNear(pressed, event)) return
-  if (stray && last) last.time = pressed.time
-  else {
+  lastTime = pressed.time
+  if (!stray) {
     last = pressed
     changedAt = -Infinity
     shownWords = last.words
@@ -86,8 +99,13 @@ function holdStrayTap(event: MouseEvent) {
   const page = topPage()
   const isBelow = drawnPages.some(other => other !== page && other.element?.contains(target))
   // The click count is reliable for a mouse, but not for touch on every phone. It is 0 for the keyboard.
-  const isStray = byMouse ? detail > 1 && stray : detail > 0 && (stray || surfaceOf(target) !== pressed?.surface)
-  if (!isBelow && !isStray) return void (clickedAt = performance.now())
+  const surface = surfaceOf(target)
+  const isStray = byMouse ? detail > 1 && stray : detail > 0 && (early || stray || surface !== pressed?.surface)
+  if (!isBelow && !isStray) {
+    // The loading layer is no surface, and a tap on it opens nothing.
+    if (surface !== document.body) clickedAt = performance.now()
+    return
+  }
   event.preventDefault()
   event.stopPropagation()
 }

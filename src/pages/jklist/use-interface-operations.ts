@@ -18,23 +18,26 @@ export function useInterfaceOperations(
   const change = reloading(post, reload)
   const deleting = texts('删除失败', '删除中...')
 
-  /** Each tap sends its own request. Only the reply to a card's last tap shows its state. */
-  const taps = new Map<number, number>()
+  /**
+   * Each tap sends its own request, which only says "switch". When several were under way, their replies may come in any
+   * order, so the list is loaded anew.
+   */
+  const underWay = new Map<number, { now: number; most: number }>()
 
   async function toggleActive(tapped: InterfaceRecord) {
     if (!(await needsFlip(interfaces, tapped, ({ active }) => active))) return
     const show = (active: boolean) => Object.assign(interfaces.present(tapped) ?? tapped, { active })
     const { id, active: old } = interfaces.present(tapped) ?? tapped
-    const tap = (taps.get(id) ?? 0) + 1
-    taps.set(id, tap)
+    const taps = underWay.get(id) ?? { now: 0, most: 0 }
+    underWay.set(id, taps)
+    taps.most = Math.max(taps.most, ++taps.now)
     show(!old)
     const reply = await attempt(change('jk_active', { id }), texts('操作失败'))
-    if (taps.get(id) !== tap) return
-    taps.delete(id)
-    if (reply) return interfaces.change(tapped, { active: readTruth(reply.active ?? !old) })
-    show(old)
-    // An earlier tap may have failed as well.
-    if (tap > 1) void reload()
+    if (--taps.now) return
+    underWay.delete(id)
+    if (taps.most > 1) void reload()
+    else if (reply) interfaces.change(tapped, { active: readTruth(reply.active ?? !old) })
+    else show(old)
   }
 
   function finish(ids: readonly number[], said: string) {

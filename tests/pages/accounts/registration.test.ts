@@ -92,3 +92,16 @@ test('a captcha that is passed early sends no code to a bad address, and is then
   await page.keyboard.press('Enter')
   await app.choose('去登录')
 })
+
+test('a captcha that the service no longer accepts makes way for a new one', async ({ app, page }) => {
+  const captcha_config = (app.service.world.config.captcha = { open: 6, reg: 1 })
+  await app.open('/pages/agent/register', { norv_app_mode: 'agent', captcha_config })
+  await fill(app, { 邮箱: 'new@norv.test' })
+  await page.route(/local_captcha_verify/, route => route.fulfill({ json: { code: 0, msg: '', token: 'expired' } }))
+  await app.top.locator('.graphic input').fill('ABCD')
+  await expect(page.getByRole('slider')).toHaveAttribute('aria-disabled', 'false')
+  await app.slide()
+  await expect(page.getByRole('slider')).toContainText('验证成功')
+  await app.tap('获取')
+  await expect(page.getByRole('slider')).not.toContainText('验证成功')
+})

@@ -68,3 +68,19 @@ test('the answer to a slow request is not taken for read', async ({ app, page })
   await confirm.tap()
   await expect.poll(() => app.sent('jk_add').length).toBe(1)
 })
+
+test('every tap on a stepper counts', async ({ app, page }) => {
+  await app.openSignedIn('/pages/member/member')
+  await drum(page, app.top.getByRole('button', { name: '增加' }), 5)
+  await expect(page.getByLabel('开通时长(月)')).toHaveValue('6')
+})
+
+test('who keeps tapping the way back gets there', async ({ app, page }) => {
+  await app.openSignedIn('/pages/workshop/workshop')
+  await app.top.getByRole('button', { name: '我的钱包' }).click()
+  await expect(app.top).toHaveAttribute('data-route', 'pages/wallet/wallet')
+  await app.tap('转账')
+  await expect(app.top).toHaveAttribute('data-route', 'pages/transfer/transfer')
+  await drum(page, app.top.getByRole('button', { name: '返回' }), 4, 380)
+  await expect(app.top).toHaveAttribute('data-route', 'pages/workshop/workshop')
+})
