@@ -3,8 +3,8 @@ import { drawnPages, topPage, type Page } from './pages'
 /** A finger that taps again this soon and this close still means what it saw before its first tap. */
 const DOUBLE_TAP_MS = 400
 const DOUBLE_TAP_PX = 24
-/** Who keeps tapping this long after the first tap means what is there now. */
-const HASTE_MS = 700
+/** Who keeps tapping the way back, page after page, gets there at this pace. */
+const STEADY_MS = 700
 /** A button that changes later than this after its tap changes for another reason. */
 const SLOW_REPLY_MS = 3000
 /** A dialog that opens within this time of a tap was opened by it. */
@@ -24,7 +24,8 @@ interface Tap {
 
 const surfaceOf = (target: Element) => target.closest('.overlay-layer, .page-frame') ?? document.body
 /** Without digits: a count or a countdown doesn't change what the button does. */
-const wordsOf = (button: Element | null) => button?.textContent.replace(/[\d\s]+/g, '') ?? ''
+const wordsOf = (button: Element | null) =>
+  `${button?.getAttribute('aria-label') ?? ''}${button?.textContent ?? ''}`.replace(/[\d\s]+/g, '')
 const isNear = (one: Tap, { clientX, clientY }: MouseEvent) =>
   Math.hypot(clientX - one.x, clientY - one.y) < DOUBLE_TAP_PX
 
@@ -51,9 +52,9 @@ const changes = new MutationObserver(() => {
 
 function meetsNews({ surface, button, words }: Tap, before: Tap) {
   if (surface !== before.surface) return true
-  if (!button || words === before.words) return false
-  if (button === before.button) return true
-  // Another button, unless it has merely stood beside the first one.
+  if (!button) return false
+  if (button === before.button) return words !== before.words
+  // Another button that has come here, unless it has merely stood beside the first one.
   const { left, right, top, bottom } = button.getBoundingClientRect()
   return before.x >= left && before.x < right && before.y >= top && before.y < bottom
 }
@@ -65,14 +66,15 @@ function press(event: PointerEvent) {
   const button = target.closest('button, a, [role=button]')
   pressed = { x, y, time, page: topPage(), surface: surfaceOf(target), button, words: wordsOf(button) }
   early = pressed.surface.matches('.is-surprising')
-  stray = last !== undefined && isHasty(time, last) && isNear(last, event) && meetsNews(pressed, last)
+  stray = last !== undefined && isHasty(pressed, last) && isNear(last, event) && meetsNews(pressed, last)
 }
 
-function isHasty(time: number, first: Tap) {
+function isHasty({ time, surface, words }: Tap, first: Tap) {
   // A busy phone answers late, and the finger can't see the answer before.
   const answered = Math.max(first.time, clickedAt - ANSWERED_MS)
-  const goesOn = time - answered < HASTE_MS && time - Math.max(lastTime, answered) < DOUBLE_TAP_MS
-  return goesOn || time - changedAt < DOUBLE_TAP_MS
+  const isSteady = surface.matches('.page-frame') && words !== '' && words === first.words
+  if (isSteady && time - answered >= STEADY_MS) return false
+  return time - Math.max(lastTime, answered, changedAt) < DOUBLE_TAP_MS
 }
 
 /** Buttons that are disabled get no click, but an impatient finger taps them too. */
@@ -85,7 +87,12 @@ function release(event: PointerEvent) {
     shownWords = last.words
     changes.disconnect()
     if (last.button?.parentElement)
-      changes.observe(last.button.parentElement, { childList: true, characterData: true, subtree: true })
+      changes.observe(last.button.parentElement, {
+        attributeFilter: ['aria-label'],
+        childList: true,
+        characterData: true,
+        subtree: true,
+      })
   }
 }
 

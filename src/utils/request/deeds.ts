@@ -8,6 +8,8 @@ export interface Deed {
   targets: string[]
   /** The application, group or reseller that it concerns. One that is missing may be any. */
   scope: Record<string, unknown>
+  /** Everything that is sent, to tell the very same from the like. */
+  fields: string
 }
 
 /** Amounts, remarks and filters don't count: who changes them may still mean the same deed. */
@@ -71,7 +73,7 @@ const DEEDS = {
   chat_info_action: ({ title }) => ['room notice', [title]],
   report_submit: ({ target_uid }) => ['report', [target_uid]],
   workorder_add: ({ content }) => ['work order', [content]],
-  workorder_reply: ({ id }) => ['work order reply', [id]],
+  workorder_reply: ({ id, content }) => ['work order reply', [content], { id }],
 } satisfies { [Name in OperationName]?: (fields: FieldsOf<Name>) => Meaning }
 
 export type DeedName = keyof typeof DEEDS
@@ -81,7 +83,9 @@ export function deedOf<Name extends DeedName>(act: Name, fields: FieldsOf<Name>)
   const meaning = (DEEDS[act] as (fields: FieldsOf<Name>) => Meaning)(fields)
   if (!meaning) return undefined
   const [name, targets = [], scope = {}] = meaning
-  return { name, targets: targets.map(target => String(target ?? '').trim()), scope }
+  // Each try has a new ticket.
+  const sent = JSON.stringify({ ...fields, danger_ticket: undefined })
+  return { name, targets: targets.map(target => String(target ?? '').trim()), scope, fields: sent }
 }
 
 const isSameScope = (one: Deed['scope'], other: Deed['scope']) =>

@@ -34,43 +34,50 @@ declare module '@/platform/events' {
   }
 }
 
-/** What has succeeded since, unseen or while the question was open. */
-const succeeded = new Set<string>()
-/** A page that was reopened meanwhile may still show the old state: a hasty second tap comes this soon. */
-const UNSEEN_MS = 60_000
+/**
+ * What has succeeded after its page was closed, or after a question about it. A hasty second tap may come before the
+ * user has seen that.
+ */
+const late: (Doubt & { done: number })[] = []
+const LATE_MS = 60_000
+const asked = new Set<string>()
 
 const store = (change: (doubt: Doubt) => Doubt[]) => storage.set('unanswered_requests', stored().flatMap(change))
 
 /** Call it before sending, and what it returns once the outcome is known. */
 export function noteDoubt(deed: Deed) {
-  const id = `${Date.now()} ${Math.random()}`
+  const doubt = { ...deed, id: `${Date.now()} ${Math.random()}`, uid: storage.get('user_uid'), since: Date.now() }
   const page = topPage()
-  storage.set('unanswered_requests', [...stored(), { ...deed, id, uid: storage.get('user_uid'), since: Date.now() }])
+  storage.set('unanswered_requests', [...stored(), doubt])
   return (success = false) => {
-    if (success) succeeded.add(id)
-    const unseen = success && page?.gone
-    if (unseen) emit('late-success')
-    store(doubt => {
-      if (doubt.id !== id) return [doubt]
-      return unseen ? [{ ...doubt, since: Date.now() - KEPT_MS + UNSEEN_MS }] : []
-    })
+    store(other => (other.id === doubt.id ? [] : [other]))
+    if (!success) return
+    if (page?.gone || asked.has(doubt.id)) late.push({ ...doubt, done: Date.now() })
+    if (page?.gone) emit('late-success')
   }
 }
 
 /** Asks once about everything that got no reply and means the same. Who then tries again has decided. */
 export async function mayRepeat(deed: Deed) {
-  const doubts = stored().filter(doubt => doubt.uid === storage.get('user_uid') && overlap(doubt, deed))
-  if (!doubts.length) return true
-  const hasSucceeded = () => doubts.some(({ id }) => succeeded.has(id))
+  const means = (doubt: Doubt) => doubt.uid === storage.get('user_uid') && overlap(doubt, deed)
+  const doubts = stored().filter(means)
+  for (const { id } of doubts) asked.add(id)
   const repeats =
-    hasSucceeded() ||
+    !doubts.length ||
     (await confirm('上一次提交没有收到结果，可能已经生效。请先核对，再次提交可能会重复执行。', {
       title: '可能已经生效',
       confirmText: '仍要提交',
       cancelText: '先去核对',
     }))
   store(doubt => (doubts.some(({ id }) => id === doubt.id) ? [] : [doubt]))
-  if (!repeats || !hasSucceeded()) return repeats
+  if (!repeats) return false
+
+  // Only the very same is a slip of the finger; another amount is meant.
+  const slip = late.findIndex(
+    doubt => means(doubt) && doubt.fields === deed.fields && Date.now() - doubt.done < LATE_MS,
+  )
+  if (slip < 0) return true
+  late.splice(slip, 1)
   showToast({ title: '上一次提交已经成功，本次没有重复提交' })
   return false
 }

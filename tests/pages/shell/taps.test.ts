@@ -32,7 +32,7 @@ for (const [url, name, done, before] of HASTE)
     await before?.(app)
     await page.waitForTimeout(600)
     const earlier = app.service.requests.length
-    await drum(page, button)
+    await drum(page, button, 5)
     const sent = app.service.requests.slice(earlier).map(({ act }) => act)
     expect(
       sent.filter(act => !/_(receipts|broadcast|list|log)$|^(appconfig|stats_report|farm_status)$/.test(act)),
@@ -67,6 +67,18 @@ test('the answer to a slow request is not taken for read', async ({ app, page })
   expect(app.sent('jk_add')).toHaveLength(0)
   await confirm.tap()
   await expect.poll(() => app.sent('jk_add').length).toBe(1)
+})
+
+test('a hasty finger takes away one of several', async ({ app, page }) => {
+  await app.openSignedIn('/pages/kami/kami')
+  await openFirst(app)
+  await app.tap(/^私有数据/)
+  const sheet = page.getByRole('dialog', { name: '编辑私有数据' })
+  for (let count = 0; count < 4; count++) await sheet.getByRole('button', { name: '添加数据项' }).click()
+  const fields = sheet.getByRole('textbox')
+  const before = await fields.count()
+  await drum(page, sheet.getByRole('button', { name: '删除数据项 1' }))
+  await expect(fields).toHaveCount(before - 1)
 })
 
 test('every tap on a stepper counts', async ({ app, page }) => {

@@ -79,7 +79,7 @@ test('a renewal that succeeds after its page was closed shows on the reopened on
   page,
 }) => {
   await app.openSignedIn('/pages/more/more')
-  const open = app.top.getByRole('button', { name: /^升级会员/ })
+  const open = app.top.getByRole('button', { name: /^会员中心/ })
   const release = await app.holdBack('uppower')
   await open.click()
   await app.tap('立即续费')

@@ -99,9 +99,12 @@ test('one lost reply is worth one question, which only its own account hears', a
   expect(await attempt('uppower', {})).toBe('sent')
 })
 
-test('what is under way counts as unanswered, and is not repeated once it has succeeded', async () => {
+test.each([
+  ['the very same is not repeated', '2', 0],
+  ['another amount is meant', '5', 1],
+])('what is under way counts as unanswered; once it has succeeded, %s', async (_what, rmb, sent) => {
   let answer = (_outcome: 'ok' | 'lost') => {}
-  const first = attempt('uppower', {}, new Promise(resolve => (answer = resolve)))
+  const first = attempt('farm_buy_coin', { rmb: '2' }, new Promise(resolve => (answer = resolve)))
   await pause(0)
   const send = vi.fn(async () => ANSWERS.ok)
   confirm.mockImplementation(async () => {
@@ -109,8 +112,8 @@ test('what is under way counts as unanswered, and is not repeated once it has su
     await first
     return true
   })
-  await attemptCarefully(send as never, 'uppower', {} as never)
-  expect([confirm.mock.calls.length, send.mock.calls.length]).toEqual([1, 0])
+  await attemptCarefully(send as never, 'farm_buy_coin', { rmb } as never)
+  expect([confirm.mock.calls.length, send.mock.calls.length]).toEqual([1, sent])
 })
 
 test('the doubt outlives a cleared cache, and ends with all data or after a day', async () => {
