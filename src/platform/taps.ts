@@ -3,6 +3,8 @@ import { drawnPages, topPage, type Page } from './pages'
 /** A finger that taps again this soon and this close still means what it saw before its first tap. */
 const DOUBLE_TAP_MS = 400
 const DOUBLE_TAP_PX = 24
+/** A pressed button shrinks a little, which is no move. */
+const MOVED_PX = 12
 /** Who keeps tapping the way back, page after page, gets there at this pace. */
 const STEADY_MS = 700
 /** A button that changes later than this after its tap changes for another reason. */
@@ -19,6 +21,7 @@ interface Tap {
   /** The dialog or the page. */
   surface: Element
   button: Element | null
+  place?: DOMRect
   words: string
 }
 
@@ -54,9 +57,10 @@ function meetsNews({ surface, button, words }: Tap, before: Tap) {
   if (surface !== before.surface) return true
   if (!button) return false
   if (button === before.button) return words !== before.words
-  // Another button that has come here, unless it has merely stood beside the first one.
-  const { left, right, top, bottom } = button.getBoundingClientRect()
-  return before.x >= left && before.x < right && before.y >= top && before.y < bottom
+  // Another button is news if the first one has made way for it, or if it has appeared where there was none.
+  const now = (before.button ?? button).getBoundingClientRect()
+  if (before.place) return !now.width || Math.hypot(now.x - before.place.x, now.y - before.place.y) > MOVED_PX
+  return before.x >= now.left && before.x < now.right && before.y >= now.top && before.y < now.bottom
 }
 
 function press(event: PointerEvent) {
@@ -64,7 +68,8 @@ function press(event: PointerEvent) {
   if (!isPrimary || !(target instanceof Element)) return
   byMouse = pointerType === 'mouse'
   const button = target.closest('button, a, [role=button]')
-  pressed = { x, y, time, page: topPage(), surface: surfaceOf(target), button, words: wordsOf(button) }
+  const place = button?.getBoundingClientRect()
+  pressed = { x, y, time, page: topPage(), surface: surfaceOf(target), button, place, words: wordsOf(button) }
   early = pressed.surface.matches('.is-surprising')
   stray = last !== undefined && isHasty(pressed, last) && isNear(last, event) && meetsNews(pressed, last)
 }

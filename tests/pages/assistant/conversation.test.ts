@@ -1,4 +1,5 @@
 import { connect, expect, spell, test } from '../app'
+import { drum } from '../finger'
 import { ask, ASSISTANT, composer, desk, dialog, openAssistant, openConversation, press, said } from './words'
 
 test('a handed question is answered from its beginning, named, saved, and found again without a network', async ({
@@ -21,6 +22,14 @@ test('a handed question is answered from its beginning, named, saved, and found 
   await said(app, '离线')
   await expect(app.cards).toHaveCount(2)
   expect(app.sent('ai_chat/')).toHaveLength(1)
+})
+
+test('a hasty finger on the send button does not stop the answer', async ({ app, page }) => {
+  await openAssistant(app)
+  app.service.faults.set('ai_chat/', { delay: 2000, times: 1 })
+  await composer(app).fill('我的余额是多少？')
+  await drum(page, app.top.getByRole('button', { name: '发送' }))
+  await expect(app.cards).toHaveCount(2)
 })
 
 test('a question fails, is sent again, stopped, and edited', async ({ app, page }) => {
