@@ -42,7 +42,11 @@ const late: (Doubt & { done: number })[] = []
 const LATE_MS = 60_000
 const asked = new Set<string>()
 
-const store = (change: (doubt: Doubt) => Doubt[]) => storage.set('unanswered_requests', stored().flatMap(change))
+const forget = (...ids: string[]) =>
+  storage.set(
+    'unanswered_requests',
+    stored().filter(({ id }) => !ids.includes(id)),
+  )
 
 /** Call it before sending, and what it returns once the outcome is known. */
 export function noteDoubt(deed: Deed) {
@@ -50,7 +54,7 @@ export function noteDoubt(deed: Deed) {
   const page = topPage()
   storage.set('unanswered_requests', [...stored(), doubt])
   return (success = false) => {
-    store(other => (other.id === doubt.id ? [] : [other]))
+    forget(doubt.id)
     if (!success) return
     if (page?.gone || asked.has(doubt.id)) late.push({ ...doubt, done: Date.now() })
     if (page?.gone) emit('late-success')
@@ -60,17 +64,19 @@ export function noteDoubt(deed: Deed) {
 /** Asks once about everything that got no reply and means the same. Who then tries again has decided. */
 export async function mayRepeat(deed: Deed) {
   const means = (doubt: Doubt) => doubt.uid === storage.get('user_uid') && overlap(doubt, deed)
-  const doubts = stored().filter(means)
-  for (const { id } of doubts) asked.add(id)
-  const repeats =
-    !doubts.length ||
-    (await confirm('上一次提交没有收到结果，可能已经生效。请先核对，再次提交可能会重复执行。', {
+  const ids = stored()
+    .filter(means)
+    .map(({ id }) => id)
+  if (ids.length) {
+    for (const id of ids) asked.add(id)
+    const repeats = await confirm('上一次提交没有收到结果，可能已经生效。请先核对，再次提交可能会重复执行。', {
       title: '可能已经生效',
       confirmText: '仍要提交',
       cancelText: '先去核对',
-    }))
-  store(doubt => (doubts.some(({ id }) => id === doubt.id) ? [] : [doubt]))
-  if (!repeats) return false
+    })
+    forget(...ids)
+    if (!repeats) return false
+  }
 
   // Only the very same is a slip of the finger; another amount is meant.
   const slip = late.findIndex(
