@@ -25,10 +25,9 @@ export function useAgentBatch({ agent_uid, allKeys, selection, reload }: Reach) 
   const someChosen = () => selection.joinedIds('请先选择卡密') !== ''
 
   /** Adding or deducting time must not run twice; the other edits are safe to repeat. */
-  function send(change: AgentBatchFields, told?: () => boolean) {
+  function send(change: AgentBatchFields) {
     const fields = { agent_uid, ...change }
-    if (change.km_time)
-      return attemptCarefully(developerPost, 'app_agent_kami_batch', fields, { ...TEXTS, reload, told })
+    if (change.km_time) return attemptCarefully(developerPost, 'app_agent_kami_batch', fields, { ...TEXTS, reload })
     const post = reloading(developerPost, () => {
       // Deselect keys that may have been deleted.
       if (change.aid === DELETE_KEYS) selection.selectedIds = []
@@ -101,9 +100,9 @@ export function useAgentBatch({ agent_uid, allKeys, selection, reload }: Reach) 
     if (goesOn) await submitBatch({ aid, ids: ids(), amount, km_time: unit })
   }
 
-  /** A single key's expiry is sent as a batch of one, without touching the selection. The sheet shows the result. */
-  async function submitEndTimeEdit({ id }: { id: number }, change: KeyBatchFields, told: () => boolean) {
-    const reply = await send({ ids: JSON.stringify([id]), ...change }, told)
+  /** A single key's expiry is sent as a batch of one, without touching the selection. */
+  async function submitEndTimeEdit({ id }: { id: number }, change: KeyBatchFields) {
+    const reply = await send({ ids: JSON.stringify([id]), ...change })
     if (reply) showToast({ title: '修改成功', icon: 'success' })
     return reply !== undefined
   }

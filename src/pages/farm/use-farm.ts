@@ -4,6 +4,7 @@ import type { ApiReply, FieldsOf } from '@/api/operations'
 import { isRecord, readList } from '@/api/read'
 import { formPost, isErrorPage } from '@/api/request'
 import { confirm, showFailure, showLoading, showModal, showToast } from '@/platform/dialogs'
+import { useEvent } from '@/platform/events'
 import { onShow, usePage, usePoll } from '@/platform/pages'
 import { signedInOrTold } from '@/utils/account/ensure-login'
 import { attemptCarefully } from '@/utils/request/attempt'
@@ -65,6 +66,7 @@ export function useFarm(visitUid: number, showSeeds: () => void) {
     if (page.shown) showFailure(failure.value)
   }
   onShow(() => loadStatus({ quiet: loaded.value }))
+  useEvent('figures-outdated', () => void (page.shown && loadStatus()))
 
   const secondsLeft = ({ remain_seconds }: FarmPlot) => Math.max(0, remain_seconds - elapsed.value)
   const growing = () => farm.value.plots.filter(plot => plot.status === PLOT.growing && secondsLeft(plot) > 0).length

@@ -26,12 +26,12 @@ export function useKeyBatch(selection: Selection, reload: (page?: number) => unk
   const form = ref<BatchForm>()
   const selectedIds = () => selection.joinedIds('请先选择卡密')
 
-  /** Sends a batch edit; tells whether the service has carried it out. `told` is for a page that shows the result. */
-  async function send(fields: KeyBatchFields, told?: () => boolean) {
+  /** Sends a batch edit; tells whether the service has carried it out. */
+  async function send(fields: KeyBatchFields) {
     const texts = { loading: '正在处理...', network: '请求失败' }
     // Adding or deducting time must not run twice; the other edits are safe to repeat.
     const reply = await (fields.km_time
-      ? attemptCarefully(formPost, 'kami_batch_edit', fields, { ...texts, reload, told })
+      ? attemptCarefully(formPost, 'kami_batch_edit', fields, { ...texts, reload })
       : attempt(reloading(formPost, reload)('kami_batch_edit', fields), texts))
     if (reply) showToast({ title: reply.msg })
     return reply !== undefined

@@ -23,7 +23,6 @@ export function usePurchase(bought: () => void) {
         refused: '购买失败',
         network: '网络错误',
         reload: async () => (found = await owns(number)),
-        told: () => found,
       })
       if (!reply && !found) return
       showToast({ title: reply?.msg || '购买成功' })

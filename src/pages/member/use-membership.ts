@@ -4,7 +4,6 @@ import { readNumber } from '@/api/read'
 import { activeToken, formPost, queryGet } from '@/api/request'
 import { clamp } from '@/platform/clamp'
 import { confirmOperation, showToast } from '@/platform/dialogs'
-import { useEvent } from '@/platform/events'
 import { useLater } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { isLogin } from '@/utils/account/session'
@@ -40,15 +39,16 @@ export function useMembership() {
   const verb = computed(() => (selected.value?.badge === '续费' ? '续费' : '升级'))
 
   const { quote, fetchPriceAndDate } = useQuote()
-  const askPrice = (months = clamp(Number.parseInt(month.value) || 1, 1, 120)) =>
-    fetchPriceAndDate(selected.value?.value ?? 0, months)
+  const typedMonths = () => clamp(Number.parseInt(month.value) || 1, 1, 120)
+  const askPrice = () => fetchPriceAndDate(selected.value?.value ?? 0, typedMonths())
 
   const isPricedFor = (months: number) =>
     quote.priced !== undefined && quote.priced.power === selected.value?.value && quote.priced.month === months
   /** The price on the screen is for the level and the months on the screen. */
   const priceFits = computed(() => isPricedFor(Number(month.value)))
   // The tap that leaves the months' field may be the one on the button, which must not be disabled under it.
-  const settleMonths = (months: number) => fetchPriceAndDate(selected.value?.value ?? 0, months, isPricedFor(months))
+  const settleMonths = (months = typedMonths()) =>
+    fetchPriceAndDate(selected.value?.value ?? 0, months, isPricedFor(months))
 
   function choose(index: number) {
     powerIndex.value = index
@@ -62,10 +62,9 @@ export function useMembership() {
     if (!(await record.load()) || !record.data || token !== activeToken()) return
     storage.set('user_info', record.data)
     if (catchingUp) outdated.value = false
-    choose(record.data.power === before ? powerIndex.value : 0)
+    if (record.data.power === before) settleMonths()
+    else choose(0)
   }
-
-  useEvent('late-success', load)
 
   const { busy: upgrading, once } = useOnce()
   const canSubmit = computed(() => !upgrading.value && !outdated.value && priceFits.value)

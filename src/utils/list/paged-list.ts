@@ -85,6 +85,7 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
   const wanted = ref(shown.value)
   /** The current or failed load appends a page, so the rows shown are still valid. */
   const adding = computed(() => grow !== undefined && wanted.value.page > 1)
+  /** The load or refresh that is running. */
   let newest: AbortController | undefined
   let newestLoad: Promise<void> | undefined
   onUnload(() => {
@@ -102,6 +103,7 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     loading.value = true
     const reply = await request(asked.page, asked.limit, mine.signal).catch(() => undefined)
     if (newest !== mine) return newest && newestLoad
+    newest = undefined
     loading.value = false
     failure.value = reply?.code === 0 ? '' : reply ? reply.msg || refused : network
     if (reply?.code !== 0) return quiet ? undefined : showFailure(failure.value)
@@ -120,23 +122,28 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     onPage?.(reply, asked.page)
   }
 
-  /** Reloads every loaded page of a growing list, keeping the scroll position. */
+  /** Reloads what is shown, every page of a growing list, while the rows and the scroll position stay as they are. */
   async function refresh() {
-    if (loading.value || !list.value.length) return load({ page: 1 })
+    const again = () => load(grow && { page: 1 })
+    if (loading.value || !list.value.length || (failure.value && !grow)) return again()
     const { page, limit } = shown.value
+    newest?.abort()
     const mine = (newest = new AbortController())
-    const replies = await Promise.all(
-      Array.from({ length: page }, (_, before) => request(before + 1, limit, mine.signal).catch(() => undefined)),
-    )
+    const numbers = grow ? Array.from({ length: page }, (_, before) => before + 1) : [page]
+    const replies = await Promise.all(numbers.map(number => request(number, limit, mine.signal).catch(() => undefined)))
     if (newest !== mine) return newest && newestLoad
+    newest = undefined
     const good = replies.filter(reply => reply?.code === 0) as Reply[]
-    if (good.length < page) return load({ page: 1 })
     const pages = good.map(readPage)
-    list.value = [...new Map(pages.flatMap(({ rows }) => readList(rows, read)).map(row => [keyOf(row), row])).values()]
+    const rows = pages.flatMap(({ rows }) => readList(rows, read))
+    // One that has become too short for the page that is shown falls back to its last one.
+    if (good.length < numbers.length || (!grow && !rows.length)) return again()
+    list.value = [...new Map(rows.map(row => [keyOf(row), row])).values()]
     total.value = pages[0]?.total ?? list.value.length
-    hasMore.value = pages.at(-1)?.more ?? list.value.length < total.value
+    // Either sign is enough: what a page says of itself may leave out the others.
+    hasMore.value = Boolean(pages.at(-1)?.more) || list.value.length < total.value
     failure.value = ''
-    good.forEach((reply, before) => onPage?.(reply, before + 1))
+    good.forEach((reply, place) => onPage?.(reply, numbers[place] ?? page))
   }
 
   /** Loads the next page, or retries the one that failed. */
@@ -146,12 +153,10 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     else if (hasMore.value) await load({ page: shown.value.page + 1 })
   }
   if (grow === 'scroll') onReachBottom(loadMore)
-  useEvent('late-success', () => void (list.value.length && (grow ? refresh() : load())))
+  useEvent('figures-outdated', () => void (list.value.length && refresh()))
 
   /** A row as the list has it now: every load makes new row objects. */
   const present = (row: Row) => list.value.find(other => keyOf(other) === keyOf(row))
-
-  const fresh = computed(() => !loading.value && !failure.value)
 
   return reactive({
     list,
@@ -165,9 +170,7 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     present,
     grows: grow !== undefined,
     /** The rows are as the service had them a moment ago: no load is running, and the last one has succeeded. */
-    fresh,
-    /** Whether the row can be seen as the service has it. */
-    shows: (row: Row) => fresh.value && present(row) !== undefined,
+    fresh: computed(() => !loading.value && !failure.value),
     page: computed(() => shown.value.page),
     limit: computed(() => shown.value.limit),
     totalPages: computed(() => Math.max(1, Math.ceil(total.value / shown.value.limit))),
@@ -179,8 +182,9 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     /** Applies a confirmed change to a row, also if the list was reloaded since the row was tapped. */
     change(row: Row, changes: Partial<Row>) {
       Object.assign(present(row) ?? {}, changes)
-      // A load in flight may predate the change, so restart it.
+      // What is in flight may predate the change, so restart it.
       if (loading.value) void load()
+      else if (newest) void refresh()
     },
   })
 }

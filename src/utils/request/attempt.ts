@@ -1,7 +1,7 @@
-import { watchEffect } from 'vue'
 import type { ApiReply, FieldsOf, OperationName, Success } from '@/api/operations'
 import { wentUnanswered } from '@/api/request'
 import { showFailure, showLoading } from '@/platform/dialogs'
+import { emit } from '@/platform/events'
 import { pause } from '@/platform/pause'
 import { deedOf, type DeedName } from './deeds'
 import { mayRepeat, noteDoubt } from './doubts'
@@ -34,30 +34,19 @@ export async function attempt<Name extends OperationName>(
   }
 }
 
-/** Waits until reactive data say so. */
-const until = (holds: () => boolean) =>
-  new Promise<void>(resolve => {
-    const stop = watchEffect(() => {
-      if (!holds()) return
-      resolve()
-      queueMicrotask(() => stop())
-    })
-  })
-
 /** The reload may hang just as the request did, so wait for it no longer than this. */
 const RELOAD_PATIENCE_MS = 8000
 
 interface CareOptions extends AttemptTexts {
   /** Refreshes the data after a lost reply. */
   reload?: () => unknown
-  /** Whether the page shows what became of the request. Once it does, nothing is left to ask about. */
-  told?: () => boolean
 }
 
 /**
  * `attempt` for requests that must not run twice: making keys, adding time, paying. After a time-out or an error page
- * the request may still have succeeded, and one that is under way may yet succeed. So the next request that means the
- * same, also on another page or after a restart, asks first; `deeds.ts` knows which ones do.
+ * the request may still have succeeded, and one that is under way may yet succeed. So each further request that means
+ * the same, also on another page or after a restart, asks first; `deeds.ts` knows which ones do. Who would rather check
+ * gets the pages' figures reloaded in the background.
  *
  *     const reply = await attemptCarefully(formPost, 'kami_add', fields, { reload: keys.loadList, refused: '生成失败' })
  */
@@ -65,16 +54,14 @@ export async function attemptCarefully<Name extends DeedName>(
   send: (act: Name, fields: FieldsOf<Name>) => Promise<ApiReply<Name>>,
   act: Name,
   fields: FieldsOf<Name>,
-  { reload, told, ...texts }: CareOptions = {},
+  { reload, ...texts }: CareOptions = {},
 ): Promise<Success<Name> | undefined> {
   const deed = deedOf(act, fields)
-  if (deed && !(await mayRepeat(deed))) return undefined
+  if (deed && !(await mayRepeat(deed))) return void emit('figures-outdated')
   const settle = deed && noteDoubt(deed)
   const request = send(act, fields)
   const reply = await attempt(request, texts)
-  if (await wentUnanswered(request)) {
-    await Promise.race([reload?.(), pause(RELOAD_PATIENCE_MS)])
-    if (settle && told) void until(told).then(() => settle())
-  } else settle?.(reply !== undefined)
+  if (await wentUnanswered(request)) await Promise.race([reload?.(), pause(RELOAD_PATIENCE_MS)])
+  else settle?.(reply !== undefined)
   return reply
 }

@@ -8,7 +8,10 @@ export interface Deed {
   targets: string[]
   /** The application, group or reseller that it concerns. One that is missing may be any. */
   scope: Record<string, unknown>
-  /** Everything that is sent, to tell the very same from the like. */
+}
+
+/** A deed with all that is sent, to tell the very same from the like. That may hold a password: never store it. */
+export interface SentDeed extends Deed {
   fields: string
 }
 
@@ -79,7 +82,7 @@ const DEEDS = {
 export type DeedName = keyof typeof DEEDS
 
 /** Undefined when these fields do no harm a second time. */
-export function deedOf<Name extends DeedName>(act: Name, fields: FieldsOf<Name>): Deed | undefined {
+export function deedOf<Name extends DeedName>(act: Name, fields: FieldsOf<Name>): SentDeed | undefined {
   const meaning = (DEEDS[act] as (fields: FieldsOf<Name>) => Meaning)(fields)
   if (!meaning) return undefined
   const [name, targets = [], scope = {}] = meaning

@@ -3,7 +3,7 @@ import { confirm, showToast } from '@/platform/dialogs'
 import { emit } from '@/platform/events'
 import { topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
-import { overlap, type Deed } from './deeds'
+import { overlap, type Deed, type SentDeed } from './deeds'
 
 interface Doubt extends Deed {
   id: string
@@ -29,8 +29,8 @@ const stored = () => readList(storage.get('unanswered_requests'), readDoubt)
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** A request has succeeded whose page had been closed: what was loaded since may be older. */
-    'late-success': void
+    /** The service may have newer figures: a request has succeeded late, or somebody wants to see whether it has. */
+    'figures-outdated': void
   }
 }
 
@@ -38,7 +38,7 @@ declare module '@/platform/events' {
  * What has succeeded after its page was closed, or after a question about it. A hasty second tap may come before the
  * user has seen that.
  */
-const late: (Doubt & { done: number })[] = []
+const late: (SentDeed & Doubt & { done: number })[] = []
 const LATE_MS = 60_000
 const asked = new Set<string>()
 
@@ -49,20 +49,20 @@ const forget = (...ids: string[]) =>
   )
 
 /** Call it before sending, and what it returns once the outcome is known. */
-export function noteDoubt(deed: Deed) {
+export function noteDoubt({ fields, ...deed }: SentDeed) {
   const doubt = { ...deed, id: `${Date.now()} ${Math.random()}`, uid: storage.get('user_uid'), since: Date.now() }
   const page = topPage()
   storage.set('unanswered_requests', [...stored(), doubt])
   return (success = false) => {
     forget(doubt.id)
-    if (!success) return
-    if (page?.gone || asked.has(doubt.id)) late.push({ ...doubt, done: Date.now() })
-    if (page?.gone) emit('late-success')
+    if (!success || !(page?.gone || asked.has(doubt.id))) return
+    late.push({ ...doubt, fields, done: Date.now() })
+    emit('figures-outdated')
   }
 }
 
-/** Asks once about everything that got no reply and means the same. Who then tries again has decided. */
-export async function mayRepeat(deed: Deed) {
+/** Asks about everything that got no reply and means the same, each time until the user decides to repeat it. */
+export async function mayRepeat(deed: SentDeed) {
   const means = (doubt: Doubt) => doubt.uid === storage.get('user_uid') && overlap(doubt, deed)
   const ids = stored()
     .filter(means)
@@ -74,8 +74,8 @@ export async function mayRepeat(deed: Deed) {
       confirmText: '仍要提交',
       cancelText: '先去核对',
     })
-    forget(...ids)
     if (!repeats) return false
+    forget(...ids)
   }
 
   // Only the very same is a slip of the finger; another amount is meant.

@@ -9,10 +9,10 @@ import { useLatest } from '@/utils/request/latest'
 export const useWalletBalance = () =>
   useLatest(() => queryGet('app_wallet_balance', {}), readWalletBalance, { refused: '余额加载失败', quiet: true })
 
-/** Reloads when a transfer or gift receipt is closed over this page: the balance may have changed. */
+/** Reloads when a transfer or gift receipt is closed over this page, or a payment may have gone through unseen. */
 export function onReceiptAnswered(reload: () => unknown) {
   const page = usePage()
-  for (const event of ['transfer-receipt-closed', 'admin-gift-receipt-closed'] as const)
+  for (const event of ['transfer-receipt-closed', 'admin-gift-receipt-closed', 'figures-outdated'] as const)
     useEvent(event, () => page.shown && reload())
 }
 

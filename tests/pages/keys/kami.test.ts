@@ -268,7 +268,7 @@ test('the expiry sheet shows what became of a change whose reply was lost, and k
   const released = new Promise<void>(resolve => (release = resolve))
   await page.route(/act=kami_list/, route => released.then(() => route.fallback()))
   await sheet.getByLabel('时间额度').fill('4')
-  await app.choose('确认加时')
+  for (const answer of ['确认加时', '仍要提交']) await app.choose(answer)
   await expect(sheet).toContainText('刷新中')
   release()
   await expect(sheet.getByRole('alert')).toContainText('可能已经变化')

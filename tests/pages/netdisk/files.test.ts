@@ -112,7 +112,10 @@ test('shares a folder with a code, shows a link that the browser would not copy,
   expect(await visit('?code=a1')).not.toContain('update.lua')
 })
 
-test('buys whole units, and after a lost reply shows the new figures before another try', async ({ app, page }) => {
+test('buys whole units, and after a lost reply shows the new figures as often as somebody checks them', async ({
+  app,
+  page,
+}) => {
   await openDisk(app)
   await app.tap('购买空间')
   await app.top.getByRole('radio', { name: '自定义' }).click()
@@ -123,8 +126,11 @@ test('buys whole units, and after a lost reply shows the new figures before anot
   await app.choose('确认购买')
   await expect(app.top.getByRole('dialog')).toContainText('当前总空间800 MB')
   await app.top.getByLabel('购买容量').fill('99999')
-  await app.choose('购买')
-  await app.choose('确认购买')
+  app.service.world.accounts[0]!.rmb -= 100
+  for (const answer of ['购买', '确认购买', '先去核对']) await app.choose(answer)
+  await expect(app.top.getByRole('dialog')).toContainText('账户余额1279.80 元')
+  await expect(app.top.getByLabel('购买容量')).toHaveValue('3200')
+  for (const answer of ['购买', '确认购买', '仍要提交']) await app.choose(answer)
   await expect(page.getByRole('dialog', { name: '购买成功' })).toContainText(/\+3200 MB.*60\.80 余额.*4000 MB/)
   await app.choose('完成')
   expect(diskIn(app).extraMb).toBe(3500)

@@ -133,8 +133,9 @@ test('moves money only as it was meant, and not again before a lost reply is cle
   await app.choose(/^当前余额/)
   await expect(page.getByLabel('目标余额')).toHaveValue('879.00')
   await page.getByLabel('目标余额').fill('0')
-  await app.choose('确认修改')
-  await app.choose('确认')
+  for (const answer of ['确认修改', '确认', '先去核对']) await app.choose(answer)
+  await expect(page.getByLabel('目标余额')).toHaveValue('0')
+  for (const answer of ['确认修改', '确认', '仍要提交']) await app.choose(answer)
   await expect(app.top.getByRole('button', { name: /^代理余额/ })).toContainText('¥0.00')
   await expect(page.getByRole('dialog')).toHaveCount(0)
   expect(app.sent('app_agent_recharge')).toMatchObject([

@@ -69,8 +69,8 @@ test('a renewal that was under way when the app was closed is not paid again una
   await renew()
   await app.choose('先去核对')
   expect(app.sent('uppower')).toHaveLength(1)
-  // Who has checked and taps again has decided.
   await renew()
+  await app.choose('仍要提交')
   await expect.poll(() => app.sent('uppower')).toHaveLength(2)
 })
 

@@ -108,6 +108,7 @@ test('sponsoring online and from the balance; a lost reply is not paid again una
 
   await app.tap(/^¥\s?1$/)
   await app.tap('立即赞助')
+  await app.choose('仍要提交')
   await expect(page.getByText('赞助成功，感谢支持').last()).toBeVisible()
   await expect(app.top.getByText('可提现 ¥981.00')).toBeVisible()
 })

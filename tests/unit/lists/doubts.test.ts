@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { on } from '@/platform/events'
 import { TransportFailure } from '@/platform/http'
 import { pause } from '@/platform/pause'
 import { storage } from '@/platform/storage'
@@ -19,7 +20,7 @@ const ANSWERS = {
 }
 
 /** Sends an operation, and tells whether that was asked about and whether it went out. */
-async function attempt(act: DeedName, fields: object, answer: Answer = 'ok', { repeats = true, told = false } = {}) {
+async function attempt(act: DeedName, fields: object, answer: Answer = 'ok', { repeats = true } = {}) {
   confirm.mockReset().mockResolvedValue(repeats)
   const send = vi.fn(async () => {
     const outcome = await answer
@@ -27,7 +28,7 @@ async function attempt(act: DeedName, fields: object, answer: Answer = 'ok', { r
     if (outcome === 'offline') throw new TransportFailure('offline', true)
     return ANSWERS[outcome]
   })
-  await attemptCarefully(send as never, act, fields as never, { told: () => told })
+  await attemptCarefully(send as never, act, fields as never)
   return `${confirm.mock.calls.length ? 'asked, ' : ''}${send.mock.calls.length ? 'sent' : 'held'}`
 }
 
@@ -87,16 +88,24 @@ test.each([
   expect(await attempt(act, then)).toBe('sent')
 })
 
-test('one lost reply is worth one question, which only its own account hears', async () => {
+test('the question comes until the user decides to repeat it, and only to its own account', async () => {
+  const outdated = vi.fn()
+  const stop = on('figures-outdated', outdated)
   await attempt('uppower', {}, 'error page')
   storage.set('user_uid', 2)
   expect(await attempt('uppower', {})).toBe('sent')
   storage.set('user_uid', 1)
   expect(await attempt('uppower', {}, 'ok', { repeats: false })).toBe('asked, held')
+  expect(await attempt('uppower', {}, 'ok', { repeats: false })).toBe('asked, held')
+  expect(outdated).toHaveBeenCalledTimes(2)
+  expect(await attempt('uppower', {})).toBe('asked, sent')
   expect(await attempt('uppower', {})).toBe('sent')
+  stop()
+})
 
-  await attempt('uppower', {}, 'lost', { told: true })
-  expect(await attempt('uppower', {})).toBe('sent')
+test('no password is stored with what got no reply', async () => {
+  await attempt('app_agent_add', { user: 'lin', pwd: 'hunter22' }, 'lost')
+  expect(JSON.stringify(storage.get('unanswered_requests'))).toMatch(/^(?=.*lin)(?!.*hunter22)/)
 })
 
 test.each([

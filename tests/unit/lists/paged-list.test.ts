@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { recordReader } from '@/api/read'
+import { emit } from '@/platform/events'
 import { currentRow } from '@/utils/list/flip'
 import { usePagedList } from '@/utils/list/paged-list'
 import { onPage } from '../page'
@@ -138,4 +139,38 @@ test('a growing list goes on after an empty page, but not from an empty list', a
   pages[0] = []
   await list.loadList()
   expect(list.hasMore).toBe(false)
+})
+
+test('a refresh shows newer rows on the same page without looking busy, and undoes no change', async () => {
+  const { list, notes, asked } = slowList()
+  void list.loadList(2)
+  await asked[0]?.answer()
+  notes.fill('newer')
+  emit('figures-outdated')
+  expect(list).toMatchObject({ page: 2, loading: false, list: { length: 10 } })
+  const [tapped] = list.list
+  if (!tapped) throw new Error('No rows')
+  notes[10] = 'changed'
+  list.change(tapped, { note: 'changed' })
+  await asked[1]?.answer()
+  await asked[2]?.answer()
+  expect(asked.map(({ page }) => page)).toEqual([2, 2, 2])
+  expect(list.list.map(({ note }) => note)).toEqual(['changed', ...Array.from({ length: 9 }, () => 'newer')])
+})
+
+test('a refreshed list still has more when its last page denies it but the total does not', async () => {
+  const { result: list } = onPage(() =>
+    usePagedList(
+      async page => ({
+        code: 0,
+        msg: '',
+        data: { total: 6, has_more: page < 2, list: [{ id: page * 2 }, { id: page * 2 + 1 }] },
+      }),
+      { limit: 2, grow: 'tap', read: recordReader({ id: 0 }) },
+    ),
+  )
+  await list.loadList()
+  await list.loadMore()
+  await list.refresh()
+  expect(list).toMatchObject({ list: { length: 4 }, hasMore: true })
 })

@@ -3,6 +3,7 @@ import { readGroup } from '@/api/community/community'
 import { readFields, readNumber } from '@/api/read'
 import { formPost, queryGet } from '@/api/request'
 import { showToast } from '@/platform/dialogs'
+import { useEvent } from '@/platform/events'
 import type { Query } from '@/platform/pages'
 import { attempt, attemptCarefully } from '@/utils/request/attempt'
 import { useLatest } from '@/utils/request/latest'
@@ -31,6 +32,7 @@ export function useChatInfo(groupId: number) {
     data => readInfo(isGroup, data),
     { refused: '加载失败' },
   )
+  useEvent('figures-outdated', info.load)
   const { busy, once } = useOnce()
 
   async function send(change: RoomChange | GroupChange | NoticeChange) {

@@ -1,5 +1,6 @@
 import { computed, reactive, ref, watch, type Ref } from 'vue'
 import { fetchActivities, type ActivityGift } from '@/api/rewards/activities'
+import { useEvent } from '@/platform/events'
 import { onLoad, usePage } from '@/platform/pages'
 import { DEFAULT_COIN_NAME } from './gifts'
 
@@ -26,6 +27,7 @@ export function useActivities(held: Ref<boolean> = ref(false)) {
     else failure.value = '网络异常，请稍后重试'
   }
   onLoad(loadActivities)
+  useEvent('figures-outdated', loadActivities)
 
   const list = computed(
     () => config.value?.list.filter(({ id }) => !entranceActivityId || id === entranceActivityId) ?? [],

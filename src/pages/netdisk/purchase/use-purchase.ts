@@ -2,6 +2,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { writeYuan } from '@/api/money'
 import { readStorageInfo, type NetdiskStorageInfo } from '@/api/netdisk/netdisk'
 import { confirmOperation, showToast } from '@/platform/dialogs'
+import { useEvent } from '@/platform/events'
 import { usePage } from '@/platform/pages'
 import { attempt, attemptCarefully } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
@@ -49,19 +50,22 @@ export function usePurchase(loadConfig: () => unknown) {
     setCustom(unit === 'GB' ? Math.max(1, Math.floor(customStorageMb.value / 1024)) * 1024 : customStorageMb.value)
   }
 
-  async function loadInfo() {
+  async function requestInfo(loading?: string) {
     const reply = await attempt(get('netdisk_storage_info', {}), {
-      loading: '加载中...',
+      loading,
       refused: '加载失败',
       network: '网络错误',
     })
-    if (!reply) return false
+    if (!reply) return undefined
     const info = readStorageInfo(reply.data)
     // Nothing is sold at a price that can't be shown.
-    if (!reply.data || (info.can_buy > 0 && info.buy_price === undefined)) {
-      showToast({ title: '加载失败' })
-      return false
-    }
+    if (reply.data && (info.can_buy <= 0 || info.buy_price !== undefined)) return info
+    showToast({ title: '加载失败' })
+  }
+
+  async function loadInfo() {
+    const info = await requestInfo('加载中...')
+    if (!info) return false
     storageInfo.value = info
     stale.value = false
     if (!buyOptions.value.length) buyMode.value = 'custom'
@@ -108,7 +112,7 @@ export function usePurchase(loadConfig: () => unknown) {
         post,
         'netdisk_buy_storage',
         { storage_mb: mb },
-        { loading: '购买中...', refused: '购买失败', network: '网络错误', reload, told: () => !stale.value },
+        { loading: '购买中...', refused: '购买失败', network: '网络错误', reload },
       ))
     if (!bought || page.gone) return
     void loadConfig()
@@ -133,6 +137,15 @@ export function usePurchase(loadConfig: () => unknown) {
     stale.value = true
     return Promise.all([loadInfo(), loadConfig()])
   }
+
+  useEvent('figures-outdated', async () => {
+    void loadConfig()
+    if (!showBuyStorage.value) return
+    const shown = storageInfo.value
+    const info = await requestInfo()
+    // Only the figures: what is being chosen stays.
+    if (info && shown === storageInfo.value) storageInfo.value = info
+  })
 
   return reactive({
     showBuyStorage,
