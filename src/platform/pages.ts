@@ -9,6 +9,7 @@ import {
   type Component,
   type InjectionKey,
 } from 'vue'
+import { drawn } from './pause'
 import { isForeground, onAppHide, onAppShow } from './visibility'
 import { play, type Motion } from './transitions'
 
@@ -96,7 +97,7 @@ export class Page {
     this.shown = true
     document.title = this.entry.title || defaultTitle
     // Focusing forces layout, so wait until after the first frame.
-    requestAnimationFrame(() => setTimeout(() => this.takeFocus()))
+    void drawn().then(() => this.takeFocus())
     this.call('show')
   }
 

@@ -1,16 +1,24 @@
+import { watch } from 'vue'
 import { drawnPages, topPage, type Page } from './pages'
+import { drawn } from './pause'
 
-/** A finger that taps again this soon and this close still means what it saw before its first tap. */
-const DOUBLE_TAP_MS = 400
-const DOUBLE_TAP_PX = 24
-/** A pressed button shrinks a little, which is no move. */
-const MOVED_PX = 12
-/** Who keeps tapping the way back, page after page, gets there at this pace. */
-const STEADY_MS = 700
-/** A button that changes later than this after its tap changes for another reason. */
-const SLOW_REPLY_MS = 3000
-/** A dialog that opens within this time of a tap was opened by it. */
-const ANSWERED_MS = 100
+/**
+ * An impatient finger taps again before it has seen what the first tap did. A click is ignored, in this order:
+ *
+ * 1. on a page that is leaving or being covered;
+ * 2. on a dialog that has opened by itself and wasn't seen yet, or that came between the finger's press and its release;
+ * 3. when something has appeared, gone or got another text since the last tap there, and either that was drawn less than
+ *    `SEEN_MS` ago or the newest tap is less than `HASTY_MS` old. Who taps the way back on one page after another has to
+ *    wait for only one of them, and no longer than `SEEN_MS`.
+ *
+ * The keyboard always counts; of a mouse and of a screen reader, only the second click of a double click may not.
+ */
+
+/** Sooner, nobody reacts to what has just been drawn. */
+export const SEEN_MS = 300
+/** Who taps again this soon isn't looking. */
+const HASTY_MS = 400
+const NEAR_PX = 24
 
 /** A press, and what lay under the finger. */
 interface Tap {
@@ -21,109 +29,111 @@ interface Tap {
   /** The dialog or the page. */
   surface: Element
   button: Element | null
-  place?: DOMRect
   words: string
 }
 
 const surfaceOf = (target: Element) => target.closest('.overlay-layer, .page-frame') ?? document.body
+const buttonOf = (target: Element | null) => target?.closest('button, a, [role=button]') ?? null
 /** Without digits: a count or a countdown doesn't change what the button does. */
 const wordsOf = (button: Element | null) =>
   `${button?.getAttribute('aria-label') ?? ''}${button?.textContent ?? ''}`.replace(/[\d\s]+/g, '')
-const isNear = (one: Tap, { clientX, clientY }: MouseEvent) =>
-  Math.hypot(clientX - one.x, clientY - one.y) < DOUBLE_TAP_PX
+const isNear = (one: Tap, { clientX, clientY }: MouseEvent) => Math.hypot(clientX - one.x, clientY - one.y) < NEAR_PX
 
 let pressed: Tap | undefined
 let byMouse = false
-/** The press is the second of a double tap, and meets something that wasn't there at the first. */
+/** The press meets what its finger can't have seen yet. */
 let stray = false
-/** The press came too soon after its dialog had opened by itself. */
-let early = false
 let last: Tap | undefined
-/** The newest tap at the same place, ignored or not. */
+/** The newest tap, ignored or not. */
 let lastTime = -Infinity
-let changedAt = -Infinity
-let clickedAt = -Infinity
+/** When the newest result of the last tap was drawn; until then it is in the future. */
+let drawnAt = -Infinity
+let drawings = 0
+/** A click has been handled, and its result isn't drawn yet. */
+let answering = false
 
-/** Notes when the tapped button gets another text or is replaced, which may be long after the tap. */
-let shownWords = ''
+async function awaitDrawing() {
+  const mine = ++drawings
+  drawnAt = Infinity
+  await drawn()
+  if (mine === drawings) drawnAt = performance.now()
+}
+
+/** The reply to a tap may change the button long after it. Only the first change counts: what fades out is another. */
 const changes = new MutationObserver(() => {
-  const words = last?.button?.isConnected ? wordsOf(last.button) : ''
-  const now = performance.now()
-  if (words !== shownWords && last && now - last.time < SLOW_REPLY_MS && last.page === topPage()) changedAt = now
-  shownWords = words
+  if (!last?.button || (last.button.isConnected && wordsOf(last.button) === last.words)) return
+  changes.disconnect()
+  if (last.page === topPage()) void awaitDrawing()
 })
 
 function meetsNews({ surface, button, words }: Tap, before: Tap) {
   if (surface !== before.surface) return true
   if (!button) return false
   if (button === before.button) return words !== before.words
-  // Another button is news if the first one has made way for it, or if it has appeared where there was none.
-  const now = (before.button ?? button).getBoundingClientRect()
-  if (before.place) return !now.width || Math.hypot(now.x - before.place.x, now.y - before.place.y) > MOVED_PX
-  return before.x >= now.left && before.x < now.right && before.y >= now.top && before.y < now.bottom
+  // A neighbour is no news, unless it lies where the first one was.
+  return buttonOf(document.elementFromPoint(before.x, before.y)) !== before.button
+}
+
+function isHasty({ time, surface, words }: Tap, before: Tap) {
+  const [sinceTap, sinceDrawn] = [time - lastTime, time - drawnAt]
+  const leadsOn = surface !== before.surface && surface.matches('.page-frame') && words && words === before.words
+  return leadsOn ? Math.max(sinceTap, sinceDrawn) < SEEN_MS : sinceTap < HASTY_MS || sinceDrawn < SEEN_MS
 }
 
 function press(event: PointerEvent) {
-  const { target, isPrimary, pointerType, clientX: x, clientY: y, timeStamp: time } = event
+  const { target, isPrimary, pointerType, width, height, pressure, clientX: x, clientY: y, timeStamp: time } = event
   if (!isPrimary || !(target instanceof Element)) return
-  byMouse = pointerType === 'mouse'
-  const button = target.closest('button, a, [role=button]')
-  const place = button?.getBoundingClientRect()
-  pressed = { x, y, time, page: topPage(), surface: surfaceOf(target), button, place, words: wordsOf(button) }
-  early = pressed.surface.matches('.is-surprising')
-  stray = last !== undefined && isHasty(pressed, last) && isNear(last, event) && meetsNews(pressed, last)
+  // A screen reader's touch has no size and no pressure, and may miss its target. Some phones report fingers of no size.
+  byMouse = pointerType === 'mouse' || (width < 1 && height < 1 && !pressure)
+  const button = buttonOf(target)
+  pressed = { x, y, time, page: topPage(), surface: surfaceOf(target), button, words: wordsOf(button) }
+  stray =
+    pressed.surface.matches('.is-surprising') ||
+    (last !== undefined && isNear(last, event) && isHasty(pressed, last) && meetsNews(pressed, last))
 }
 
-function isHasty({ time, surface, words }: Tap, first: Tap) {
-  // A busy phone answers late, and the finger can't see the answer before.
-  const answered = Math.max(first.time, clickedAt - ANSWERED_MS)
-  const isSteady = surface.matches('.page-frame') && words !== '' && words === first.words
-  if (isSteady && time - answered >= STEADY_MS) return false
-  return time - Math.max(lastTime, answered, changedAt) < DOUBLE_TAP_MS
+function remember(tap: Tap) {
+  lastTime = tap.time
+  if (stray) return
+  last = tap
+  changes.disconnect()
+  if (tap.button?.parentElement)
+    changes.observe(tap.button.parentElement, {
+      attributeFilter: ['aria-label'],
+      childList: true,
+      characterData: true,
+      subtree: true,
+    })
 }
 
-/** Buttons that are disabled get no click, but an impatient finger taps them too. */
-function release(event: PointerEvent) {
-  if (!event.isPrimary || !pressed || !isNear(pressed, event)) return
-  lastTime = pressed.time
-  if (!stray) {
-    last = pressed
-    changedAt = -Infinity
-    shownWords = last.words
-    changes.disconnect()
-    if (last.button?.parentElement)
-      changes.observe(last.button.parentElement, {
-        attributeFilter: ['aria-label'],
-        childList: true,
-        characterData: true,
-        subtree: true,
-      })
-  }
+/** Disabled buttons get no click, but an impatient finger taps them too. */
+function release() {
+  if (pressed?.button?.matches(':disabled')) remember(pressed)
 }
 
-/**
- * Ignores a click on a page that is leaving or being covered, and one that meets what the finger didn't aim at: the
- * second tap of a double tap, or a tap under which a dialog has just opened.
- */
 function holdStrayTap(event: MouseEvent) {
   const { target, detail } = event
   if (!(target instanceof Element)) return
   const page = topPage()
   const isBelow = drawnPages.some(other => other !== page && other.element?.contains(target))
-  // The click count is reliable for a mouse, but not for touch on every phone. It is 0 for the keyboard.
   const surface = surfaceOf(target)
-  const isStray = byMouse ? detail > 1 && stray : detail > 0 && (early || stray || surface !== pressed?.surface)
-  if (!isBelow && !isStray) {
+  // The click count is reliable for a mouse, but not for touch on every phone. It is 0 for the keyboard.
+  const tap = detail > 0 ? pressed : undefined
+  const isStray = tap && (byMouse ? detail > 1 && stray : stray || surface !== tap.surface)
+  // A touch without a click, such as one that stops a gliding list, is no tap.
+  if (tap) remember(tap)
+  if (isBelow || isStray) {
+    event.preventDefault()
+    event.stopPropagation()
+  } else if (surface !== document.body) {
     // The loading layer is no surface, and a tap on it opens nothing.
-    if (surface !== document.body) clickedAt = performance.now()
-    return
+    answering = true
+    void awaitDrawing().then(() => (answering = false))
   }
-  event.preventDefault()
-  event.stopPropagation()
 }
 
-/** Whether a tap has just been answered, so that what opens now is no surprise. */
-export const hasJustTapped = () => performance.now() - clickedAt < ANSWERED_MS
+/** Whether what opens now is the answer to a tap, and so no surprise. */
+export const isAnsweringTap = () => answering
 
 export function guardTaps() {
   const guard = new AbortController()
@@ -131,5 +141,7 @@ export function guardTaps() {
   document.addEventListener('pointerdown', press, options)
   document.addEventListener('pointerup', release, options)
   document.addEventListener('click', holdStrayTap, options)
+  // A page may come long after the tap that has opened it.
+  watch(topPage, awaitDrawing)
   return () => guard.abort()
 }

@@ -20,7 +20,7 @@ export async function stroke(page: Page, ...corners: [x: number, y: number][]) {
  * Taps the same spot again and again, `gap` milliseconds apart by the touches' own clock. The machine gets longer, so
  * that each tap meets what the one before it has opened.
  */
-export async function drum(page: Page, target: Locator, times = 3, gap = 150) {
+export async function drum(page: Page, target: Locator, times = 3, gap = 150, pause = 400) {
   await target.scrollIntoViewIfNeeded()
   const box = await target.boundingBox()
   if (!box) throw new Error('There is nothing to tap')
@@ -31,6 +31,6 @@ export async function drum(page: Page, target: Locator, times = 3, gap = 150) {
     const timestamp = start + (tap * gap) / 1000
     await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point], timestamp })
     await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp: timestamp + 0.03 })
-    await page.waitForTimeout(400)
+    await page.waitForTimeout(pause)
   }
 }

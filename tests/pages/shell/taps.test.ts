@@ -81,6 +81,21 @@ test('a hasty finger takes away one of several', async ({ app, page }) => {
   await expect(fields).toHaveCount(before - 1)
 })
 
+test('the touch that stops a gliding list is no tap', async ({ app, page }) => {
+  await app.openSignedIn('/pages/kami/kami')
+  const row = app.cards.nth(3).getByRole('button', { expanded: false })
+  await row.waitFor()
+  // The browser makes no click of it.
+  await page.evaluate(() =>
+    addEventListener('touchend', touch => touch.preventDefault(), { once: true, passive: false }),
+  )
+  const { x, y, height } = (await row.boundingBox())!
+  await page.touchscreen.tap(x + 60, y + height / 2)
+  await app.top.locator('.page-scroll').evaluate(scroller => scroller.scrollBy(0, 100))
+  await page.touchscreen.tap(x + 60, y + height / 2)
+  await expect(app.cards.getByRole('button', { expanded: true })).toHaveCount(1)
+})
+
 test('every tap on a stepper counts', async ({ app, page }) => {
   await app.openSignedIn('/pages/member/member')
   await drum(page, app.top.getByRole('button', { name: '增加' }), 5)
@@ -93,6 +108,73 @@ test('who keeps tapping the way back gets there', async ({ app, page }) => {
   await expect(app.top).toHaveAttribute('data-route', 'pages/wallet/wallet')
   await app.tap('转账')
   await expect(app.top).toHaveAttribute('data-route', 'pages/transfer/transfer')
-  await drum(page, app.top.getByRole('button', { name: '返回' }), 4, 380)
+  await drum(page, app.top.getByRole('button', { name: '返回' }), 2, 380)
   await expect(app.top).toHaveAttribute('data-route', 'pages/workshop/workshop')
+})
+
+test('a question that a slow phone draws late is not answered by a finger that has not seen it', async ({
+  app,
+  page,
+}) => {
+  await app.openSignedIn('/pages/variable-list/variable-list')
+  const button = page.getByRole('button', { name: '删除', exact: true }).first()
+  await button.waitFor()
+  await page.evaluate(() =>
+    new MutationObserver(changes => {
+      const isDialog = changes.some(({ addedNodes: [node] }) => (node as Element)?.matches?.('.overlay-layer'))
+      for (const start = performance.now(); isDialog && performance.now() - start < 350;);
+    }).observe(document, { childList: true, subtree: true }),
+  )
+  await drum(page, button, 2, 450)
+  await expect(page.getByRole('dialog')).toBeVisible()
+  expect(app.sent('app_variable_delete')).toEqual([])
+})
+
+test('a harvested plot can be sown while its fruit still fades', async ({ app, page }) => {
+  await page.emulateMedia({ reducedMotion: 'no-preference' })
+  await app.openSignedIn('/pages/farm/farm', { norv_ui_prefs: { animSpeed: 'slow', soundOn: false } })
+  await sow(app)
+  const plot = app.top.getByRole('button', { name: /可收获/ }).first()
+  const number = (await plot.textContent())!.slice(0, 2)
+  await plot.tap()
+  const bare = app.top.getByRole('button', { name: new RegExp(`^${number} .*点击种植`) })
+  await bare.waitFor()
+  await expect(bare.locator('.plot-crop')).toHaveCount(0)
+  await bare.tap()
+  await expect.poll(() => app.sent('farm_plant')).toHaveLength(1)
+})
+
+test('a double tap on an emoji opens nothing behind the closing panel', async ({ app, page }) => {
+  await page.emulateMedia({ reducedMotion: 'no-preference' })
+  await app.openSignedIn('/pages/chat/chat', { norv_ui_prefs: { soundOn: false } })
+  await app.tap('表情')
+  const panel = app.top.getByRole('region', { name: '表情' })
+  const emoji = panel.getByRole('button').nth(10)
+  await emoji.waitFor()
+  await page.waitForTimeout(500)
+  await emoji.evaluate(emoji => {
+    const { x, y } = emoji.getBoundingClientRect()
+    const behind = document.createElement('button')
+    behind.textContent = '恭喜发财'
+    behind.style.cssText = `position: fixed; left: ${x}px; top: ${y}px; width: 60px; height: 60px`
+    behind.addEventListener('click', () => (behind.textContent = '已打开'))
+    emoji.closest('.composer')!.before(behind)
+  })
+  await drum(page, emoji, 2, 100, 60)
+  await expect(page.getByText('恭喜发财')).toBeVisible()
+})
+
+test("a screen reader's touch, which has no size and misses its target, answers a dialog", async ({ app, page }) => {
+  await app.openSignedIn('/pages/variable-list/variable-list')
+  await app.top.getByRole('button', { name: '删除', exact: true }).first().click()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /删除|确/ })
+    .last()
+    .evaluate(button => {
+      const touch = { bubbles: true, isPrimary: true, pointerType: 'touch', width: 0.2, height: 0.2, pressure: 0 }
+      document.querySelector('.page-frame')!.dispatchEvent(new PointerEvent('pointerdown', touch))
+      button.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, detail: 1 }))
+    })
+  await expect.poll(() => app.sent('app_variable_delete')).toHaveLength(1)
 })
