@@ -2,7 +2,7 @@ import { App } from '@capacitor/app'
 import { nextTick, onScopeDispose, watch } from 'vue'
 import { isNative, platformName } from './device'
 import { openPages, topPage } from './pages'
-import { isTouchTaken, takeTouch } from './touch-owner'
+import { isBackEdge, isTouchTaken, takeTouch } from './touch-owner'
 
 interface Overlay {
   height: number
@@ -97,11 +97,6 @@ function listenToHistory() {
     }
   })
 }
-
-const EDGE_PX = 20
-
-/** iOS has no back key; the swipe from the left edge takes its place. */
-export const isBackEdge = (x: number) => isNative && platformName === 'ios' && x < EDGE_PX
 
 function listenToEdgeSwipe() {
   let start: Touch | undefined

@@ -1,3 +1,6 @@
+import { clamp } from './clamp'
+import { isNative, platformName } from './device'
+
 /**
  * Several gestures watch every touch: a long press, a row's swipe, the way back, the neighbouring tab. The first one
  * that decides takes the touch, and the others leave it alone.
@@ -7,6 +10,11 @@ let taken = false
 let strip: Element | undefined
 let stripLeft = 0
 
+const EDGE_PX = 20
+
+/** iOS has no back key; the swipe from the left edge takes its place. */
+export const isBackEdge = (x: number) => isNative && platformName === 'ios' && x < EDGE_PX
+
 /** The element that scrolls sideways around `target`. */
 export function sideScroller(target: EventTarget | null) {
   let element = target instanceof Element ? target : null
@@ -15,18 +23,21 @@ export function sideScroller(target: EventTarget | null) {
       return element
 }
 
+/** Within its range: the rubber band of iOS goes beyond both ends, and is no scrolling. */
+const leftOf = (strip?: Element) => (strip ? clamp(strip.scrollLeft, 0, strip.scrollWidth - strip.clientWidth) : 0)
+
 document.addEventListener(
   'pointerdown',
-  ({ isPrimary, target }) => {
+  ({ isPrimary, target, clientX }) => {
     if (!isPrimary) return
     taken = false
-    strip = sideScroller(target)
-    stripLeft = strip?.scrollLeft ?? 0
+    strip = isBackEdge(clientX) ? undefined : sideScroller(target)
+    stripLeft = leftOf(strip)
   },
   true,
 )
 
-export const isTouchTaken = () => taken || (strip?.scrollLeft ?? 0) !== stripLeft
+export const isTouchTaken = () => taken || leftOf(strip) !== stripLeft
 
 /** False when another gesture has the touch. */
 export function takeTouch() {

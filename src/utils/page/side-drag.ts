@@ -1,6 +1,5 @@
 import { ref } from 'vue'
-import { isBackEdge } from '@/platform/back'
-import { takeTouch } from '@/platform/touch-owner'
+import { isBackEdge, takeTouch } from '@/platform/touch-owner'
 
 const DECIDED_PX = 8
 

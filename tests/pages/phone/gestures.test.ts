@@ -49,11 +49,31 @@ test("the hub's drawer opens from the edge and stays; a strip that scrolls back 
   await stroke(page, [30, y], [110, y])
   await page.waitForTimeout(300)
   await expect(page.getByRole('dialog')).toHaveCount(0)
+  // The rubber band of iOS pulls a strip beyond its end without scrolling it.
+  await strip.evaluate(strip => {
+    let reads = 0
+    Object.defineProperty(strip, 'scrollLeft', { get: () => (reads++ ? -12 : 0) })
+  })
+  await stroke(page, [30, y], [130, y])
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await page.waitForTimeout(300)
+  await stroke(page, [5, 420], [100, 425])
+  await expect(page.getByRole('dialog')).toHaveCount(0)
   await stroke(page, [5, 420], [100, 425])
   await page.waitForTimeout(300)
   await expect(page.getByRole('dialog')).toBeVisible()
   await stroke(page, [5, 420], [100, 425])
   await expect(page.getByRole('dialog')).toHaveCount(0)
+})
+
+test('the swipe back may begin on a strip that has been scrolled', async ({ phone, page }) => {
+  await phone.openSignedIn('/pages/more/more')
+  await phone.tap(/^会员中心/)
+  const strip = phone.top.locator('.tier-row')
+  const { y } = await middleOf(strip)
+  await strip.evaluate(strip => strip.scrollTo(150, 0))
+  await stroke(page, [15, y], [120, y])
+  await isAt(phone, 'pages/more/more')
 })
 
 test('the swipe back ends the choice of messages, and changes no tab', async ({ phone, page }) => {
