@@ -35,8 +35,8 @@ export function unreadTotal() {
   return room + conversations + interactions
 }
 
-/** A lost reply must not hold up the next count for long. */
-const options = { timeout: 8000 }
+/** A lost reply must not hold up the next count for long, but a slow service needs its time. */
+const options = { timeout: 20_000 }
 
 /** Counts what the developer hasn't read in the community. */
 export async function countUnread(): Promise<number | undefined> {

@@ -76,6 +76,15 @@ test('a pull shows who is online; the presence is saved only once it is known', 
     status_text: '在写文档',
     recommend_enabled: 0,
   })
+
+  // Nor does an empty reply to a later load make a hidden user visible.
+  const empty = page.waitForResponse(/act=chat_presence/)
+  await page.route(/act=chat_presence/, route => route.fulfill({ json: { code: 0, data: [] } }))
+  await app.tap(/快速找群/)
+  await app.tap('返回')
+  await empty
+  await app.tap(/我的状态/)
+  await expect(page.getByRole('radio', { name: /隐身/ })).toBeChecked()
 })
 
 test('follows back, and joins a recommended group', async ({ app }) => {

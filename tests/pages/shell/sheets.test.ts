@@ -25,8 +25,11 @@ test('a tall sheet keeps its head clear of toasts, and closes by pulling only wh
   await sheet.getByRole('radio', { name: '导入' }).click()
   const send = sheet.getByRole('button', { name: '导入', exact: true })
   await send.click()
-  const [toast, button] = await Promise.all([page.locator('.toast'), send].map(element => element.boundingBox()))
-  expect(toast!.y).toBeGreaterThanOrEqual(button!.y + button!.height)
+  const button = (await send.boundingBox())!
+  // It gets its place a moment after it has appeared.
+  await expect
+    .poll(async () => (await page.locator('.toast').boundingBox())?.y)
+    .toBeGreaterThanOrEqual(button.y + button.height)
 
   const keys = sheet.getByPlaceholder('在此粘贴卡密')
   await keys.fill('AAAA\nBBBB')

@@ -5,7 +5,7 @@ import { queryGet } from '@/api/request'
 import { showActionSheet } from '@/platform/dialogs'
 import { onShow } from '@/platform/pages'
 import { loadUserInfo } from '@/utils/account/account'
-import { orEmpty } from '@/utils/request/loaded'
+import { needsRecord, orEmpty } from '@/utils/request/loaded'
 import { useRemote } from './use-remote'
 
 export type Circle = ReturnType<typeof useCircle>
@@ -37,7 +37,12 @@ export function useCircle() {
     friends.load(() => queryGet('chat_friend_list', { sort: SORTS[friendSortIndex.value]?.value ?? 'recent' }))
   const loadGroupList = () => groups.load(() => queryGet('group_list', {}))
   const loadRecommendedGroups = () => recommendedGroups.load(() => queryGet('group_recommend_list', {}))
-  const loadPresence = () => presence.load(() => queryGet('chat_presence', {}).then(orEmpty))
+  /** Only the first reply may be empty: a later one must not turn what is known back into defaults. */
+  const loadPresence = () =>
+    presence.load(async () => {
+      const reply = await queryGet('chat_presence', {})
+      return presence.state === 'loaded' ? needsRecord(reply) : orEmpty(reply)
+    })
   const loadCircle = () =>
     void Promise.all([
       loadFriendUsers(),
