@@ -9,7 +9,6 @@ import {
   type Component,
   type InjectionKey,
 } from 'vue'
-import { drawn } from './pause'
 import { isForeground, onAppHide, onAppShow } from './visibility'
 import { play, type Motion } from './transitions'
 
@@ -97,7 +96,7 @@ export class Page {
     this.shown = true
     document.title = this.entry.title || defaultTitle
     // Focusing forces layout, so wait until after the first frame.
-    void drawn().then(() => this.takeFocus())
+    requestAnimationFrame(() => setTimeout(() => this.takeFocus()))
     this.call('show')
   }
 

@@ -6,18 +6,21 @@ import { drawn } from './pause'
  * An impatient finger taps again before it has seen what the first tap did. A click is ignored, in this order:
  *
  * 1. on a page that is leaving or being covered;
- * 2. on a dialog that has opened by itself and wasn't seen yet, or that came between the finger's press and its release;
- * 3. when something has appeared, gone or got another text since the last tap there, and either that was drawn less than
- *    `SEEN_MS` ago or the newest tap is less than `HASTY_MS` old. Who taps the way back on one page after another has to
- *    wait for only one of them, and no longer than `SEEN_MS`.
+ * 2. on a dialog that opened by itself less than `SEEN_MS` ago;
+ * 3. when something has appeared, gone or got another text since the last tap there, and that was drawn, or the newest
+ *    tap made, less than `HASTY_MS` ago. Who taps the way back on one page after another waits for either, and only for
+ *    `SEEN_MS`;
+ * 4. when that happened while the finger was down.
  *
  * The keyboard always counts; of a mouse and of a screen reader, only the second click of a double click may not.
  */
 
-/** Sooner, nobody reacts to what has just been drawn. */
+/** Nobody reacts sooner to what has just been drawn. */
 export const SEEN_MS = 300
-/** Who taps again this soon isn't looking. */
+/** Who taps again this soon may not have looked. */
 const HASTY_MS = 400
+/** A dialog that opens this soon after a click is its answer, and no surprise. */
+const ANSWER_MS = 100
 const NEAR_PX = 24
 
 /** A press, and what lay under the finger. */
@@ -49,10 +52,11 @@ let lastTime = -Infinity
 /** When the newest result of the last tap was drawn; until then it is in the future. */
 let drawnAt = -Infinity
 let drawings = 0
-/** A click has been handled, and its result isn't drawn yet. */
-let answering = false
+/** The newest click that wasn't ignored. */
+let clickedAt = -Infinity
 
-async function awaitDrawing() {
+/** Call it when something changes that the last tap may have caused. */
+export async function awaitDrawing() {
   const mine = ++drawings
   drawnAt = Infinity
   await drawn()
@@ -75,9 +79,8 @@ function meetsNews({ surface, button, words }: Tap, before: Tap) {
 }
 
 function isHasty({ time, surface, words }: Tap, before: Tap) {
-  const [sinceTap, sinceDrawn] = [time - lastTime, time - drawnAt]
   const leadsOn = surface !== before.surface && surface.matches('.page-frame') && words && words === before.words
-  return leadsOn ? Math.max(sinceTap, sinceDrawn) < SEEN_MS : sinceTap < HASTY_MS || sinceDrawn < SEEN_MS
+  return leadsOn ? time - Math.min(lastTime, drawnAt) < SEEN_MS : time - Math.max(lastTime, drawnAt) < HASTY_MS
 }
 
 function press(event: PointerEvent) {
@@ -119,7 +122,9 @@ function holdStrayTap(event: MouseEvent) {
   const surface = surfaceOf(target)
   // The click count is reliable for a mouse, but not for touch on every phone. It is 0 for the keyboard.
   const tap = detail > 0 ? pressed : undefined
-  const isStray = tap && (byMouse ? detail > 1 && stray : stray || surface !== tap.surface)
+  const isOther =
+    tap && (surface !== tap.surface || buttonOf(target) !== tap.button || wordsOf(tap.button) !== tap.words)
+  const isStray = byMouse ? tap && detail > 1 && stray : tap && (stray || isOther)
   // A touch without a click, such as one that stops a gliding list, is no tap.
   if (tap) remember(tap)
   if (isBelow || isStray) {
@@ -127,13 +132,12 @@ function holdStrayTap(event: MouseEvent) {
     event.stopPropagation()
   } else if (surface !== document.body) {
     // The loading layer is no surface, and a tap on it opens nothing.
-    answering = true
-    void awaitDrawing().then(() => (answering = false))
+    clickedAt = performance.now()
+    void awaitDrawing()
   }
 }
 
-/** Whether what opens now is the answer to a tap, and so no surprise. */
-export const isAnsweringTap = () => answering
+export const hasJustTapped = () => performance.now() - clickedAt < ANSWER_MS
 
 export function guardTaps() {
   const guard = new AbortController()

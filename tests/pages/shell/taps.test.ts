@@ -144,6 +144,45 @@ test('a harvested plot can be sown while its fruit still fades', async ({ app, p
   await expect.poll(() => app.sent('farm_plant')).toHaveLength(1)
 })
 
+test('what a loading layer uncovers is not tapped by a finger that kept tapping on it', async ({ app, page }) => {
+  await app.openSignedIn('/pages/farm/farm')
+  await app.top.getByRole('radio', { name: /西瓜/ }).click()
+  const release = await app.holdBack('farm_water')
+  await app.top.getByRole('button', { name: /剩余/ }).first().tap()
+  const confirm = page.getByRole('dialog').getByRole('button', { name: '确定' })
+  const bare = (await app.top
+    .getByRole('button', { name: /点击种植/ })
+    .first()
+    .boundingBox())!
+  await confirm.evaluate(
+    (button, { x, y }) =>
+      (button.style.cssText = `position: fixed; left: ${x}px; top: ${y}px; width: 60px; height: 40px`),
+    bare,
+  )
+  await confirm.tap()
+  await page.waitForTimeout(500)
+  const tapped = page.locator('.loading').evaluate(
+    (layer, { x, y }) =>
+      new Promise<void>(resolve =>
+        new MutationObserver((_changes, watch) => {
+          if (layer.isConnected) return
+          watch.disconnect()
+          const place = { clientX: x + 30, clientY: y + 20, bubbles: true, cancelable: true }
+          const target = document.elementFromPoint(place.clientX, place.clientY)!
+          const finger = { ...place, isPrimary: true, pointerType: 'touch', width: 20, height: 20, pressure: 0.5 }
+          target.dispatchEvent(new PointerEvent('pointerdown', finger))
+          target.dispatchEvent(new MouseEvent('click', { ...place, detail: 1 }))
+          resolve()
+        }).observe(document, { childList: true, subtree: true }),
+      ),
+    bare,
+  )
+  release()
+  await tapped
+  await page.waitForTimeout(300)
+  expect(app.sent('farm_plant')).toEqual([])
+})
+
 test('a double tap on an emoji opens nothing behind the closing panel', async ({ app, page }) => {
   await page.emulateMedia({ reducedMotion: 'no-preference' })
   await app.openSignedIn('/pages/chat/chat', { norv_ui_prefs: { soundOn: false } })

@@ -22,7 +22,7 @@ vi.mock('@/platform/files', () => ({
     return Promise.resolve({ status: served.has(url) ? 200 : missing, body: served.get(url) })
   },
 }))
-vi.mock('@/platform/pause', async original => ({ ...(await original<object>()), pause: vi.fn() }))
+vi.mock('@/platform/pause')
 vi.mock('@/api/system/app-config')
 
 const { fetchAppConfig } = await import('@/api/system/app-config')
