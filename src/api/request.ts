@@ -82,7 +82,8 @@ async function ask<Name extends OperationName>(
   { timeout, signal, strict, url = CONFIG.API_BASE + MAIN_API_PATH }: RequestOptions,
 ): Promise<ApiReply<Name>> {
   const { status, body } = await send({ ...request, url: url + query, timeout, signal })
-  const reply = readReply<Name>(body)
+  // A gateway may complain in JSON too, while the service still works on the request.
+  const reply = readReply<Name>(status === 502 || status === 504 ? '' : body)
   if (!strict || status === 200 || reply.code !== 0) return reply
   return strict === 'unsure' ? readReply<Name>('') : { ...reply, code: status }
 }

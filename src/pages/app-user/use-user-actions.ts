@@ -2,7 +2,7 @@ import type { EndUserRecord, UserAction, UserActionFields, UserCheck, UserFigure
 import { readFen, writeYuan } from '@/api/money'
 import { confirmOperation, dangerQuestion, showToast } from '@/platform/dialogs'
 import type { PagedList } from '@/utils/list/paged-list'
-import { attempt } from '@/utils/request/attempt'
+import { attempt, attemptCarefully } from '@/utils/request/attempt'
 import { useOnce } from '@/utils/request/once'
 import { reloading } from '@/utils/request/reloading'
 import { post, presentRecord, succeeded } from './requests'
@@ -31,11 +31,7 @@ export function useUserActions(users: PagedList<EndUserRecord>) {
     if (present && sent === actionsSent) users.change(user, present)
   }
 
-  async function doAction(
-    user: EndUserRecord,
-    action: UserAction,
-    extra?: Pick<UserActionFields, 'value' | 'amount' | 'pwd'>,
-  ) {
+  async function doAction(user: EndUserRecord, action: UserAction, extra?: Pick<UserActionFields, 'value' | 'pwd'>) {
     actionsSent++
     const send = reloading(post, () => lookAgain(user))
     return succeeded(await attempt(send('appuser_action', { uid: user.uid, appid: user.appid, action, ...extra })))
@@ -70,15 +66,17 @@ export function useUserActions(users: PagedList<EndUserRecord>) {
     })
   }
 
-  /** The service takes a difference. It is computed from the current value, so a retry after a lost reply is safe. */
+  /** The service takes a difference, which must not count twice: the first may still be under way. */
   const setFigure = (user: EndUserRecord, field: UserFigure, wanted: number) =>
     alone(user, async () => {
       const present = await presentRecord(user)
       if (!present) return false
       users.change(user, present)
       const difference = wanted - figureOf(present, field)
-      const amount = writeFigure(Math.abs(difference), field)
-      if (difference && !(await doAction(user, `${field}_${difference > 0 ? 'add' : 'sub'}`, { amount }))) return false
+      const action = `${field}_${difference > 0 ? 'add' : 'sub'}` as const
+      const fields = { uid: user.uid, appid: user.appid, action, amount: writeFigure(Math.abs(difference), field) }
+      const reload = () => lookAgain(user)
+      if (difference && !succeeded(await attemptCarefully(post, 'appuser_action', fields, { reload }))) return false
       users.change(user, field === 'fen' ? { fen: wanted } : { rmb: writeYuan(wanted) })
       return true
     })

@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { readAppChoice } from '@/api/apps/apps'
 import { readCheckSupport, readEndUser } from '@/api/apps/end-users'
 import type { ApiReply } from '@/api/operations'
@@ -47,14 +47,19 @@ export function useUserList() {
     {
       read: readEndUser,
       refused: '操作失败',
-      onPage({ data }) {
-        support.value = readCheckSupport(data)
-        selection.selectedIds = []
-        expandedUids.clear()
-      },
+      onPage: ({ data }) => (support.value = readCheckSupport(data)),
     },
   )
   const selection = useSelection((): { uid: number }[] => users.list)
+  // A refresh in the background keeps them.
+  watch(
+    () => users.loading,
+    loading => {
+      if (loading || users.failure) return
+      selection.selectedIds = []
+      expandedUids.clear()
+    },
+  )
 
   onLoad(() => users.loadList())
   onPullDownRefresh(() => users.loadList(1))

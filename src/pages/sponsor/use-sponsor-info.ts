@@ -60,11 +60,25 @@ export function useSponsorInfo(loaded: () => unknown) {
     showFailure(title)
   }
 
+  /** Brings the newest figures and records in the background; older records stay. */
+  async function refresh() {
+    const mine = turn
+    const reply = await callApi('app_sponsor_info', { page: 1, limit: LIMIT }).catch(() => undefined)
+    if (mine !== turn) return undefined
+    if (!info.value || reply?.code !== 0 || !isRecord(reply.data)) return loadInfo(1)
+    const { records, has_more } = info.value
+    const newest = applyData(info.value, reply.data, false)
+    const known = new Set(newest.records.map(({ sponsor_no }) => sponsor_no))
+    const older = records.filter(({ sponsor_no }) => !known.has(sponsor_no))
+    info.value = older.length ? { ...newest, records: [...newest.records, ...older], has_more } : newest
+  }
+
   return reactive({
     info,
     loading,
     failure,
     load: () => loadInfo(1),
+    refresh,
     loadMore: () => info.value?.has_more && !loading.value && loadInfo(page + 1),
     /** After a sponsorship: its reply may bring the new summary along. */
     renew: (summary: unknown) => (isRecord(summary) ? take(summary) : loadInfo(1)),

@@ -93,6 +93,12 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     newest = undefined
   })
 
+  function succeeded(reply?: Reply): reply is Reply {
+    failure.value = reply?.code === 0 ? '' : reply ? reply.msg || refused : network
+    if (!quiet) showFailure(failure.value)
+    return !failure.value
+  }
+
   /** A load that a newer one replaces ends with that one. */
   const load = (changes?: Partial<Wanted>) => (newestLoad = run(changes))
 
@@ -105,8 +111,7 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     if (newest !== mine) return newest && newestLoad
     newest = undefined
     loading.value = false
-    failure.value = reply?.code === 0 ? '' : reply ? reply.msg || refused : network
-    if (reply?.code !== 0) return quiet ? undefined : showFailure(failure.value)
+    if (!succeeded(reply)) return
     const found = readPage(reply)
     const lastPage = Math.max(1, Math.ceil((found.total ?? 0) / asked.limit))
     if (!grow && asked.page > lastPage) return load({ page: lastPage })
@@ -124,26 +129,26 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
 
   /** Reloads what is shown, every page of a growing list, while the rows and the scroll position stay as they are. */
   async function refresh() {
-    const again = () => load(grow && { page: 1 })
-    if (loading.value || !list.value.length || (failure.value && !grow)) return again()
-    const { page, limit } = shown.value
+    if (loading.value || !list.value.length) return load(grow && { page: 1 })
+    const { page, limit } = (wanted.value = shown.value)
     newest?.abort()
     const mine = (newest = new AbortController())
     const numbers = grow ? Array.from({ length: page }, (_, before) => before + 1) : [page]
-    const replies = await Promise.all(numbers.map(number => request(number, limit, mine.signal).catch(() => undefined)))
+    const replies: (Reply | undefined)[] = await Promise.all(
+      numbers.map(number => request(number, limit, mine.signal).catch(() => undefined)),
+    )
     if (newest !== mine) return newest && newestLoad
     newest = undefined
-    const good = replies.filter(reply => reply?.code === 0) as Reply[]
-    const pages = good.map(readPage)
+    if (!replies.every(succeeded)) return void (wanted.value = { page: grow ? 1 : page, limit })
+    const pages = replies.map(readPage)
     const rows = pages.flatMap(({ rows }) => readList(rows, read))
-    // One that has become too short for the page that is shown falls back to its last one.
-    if (good.length < numbers.length || (!grow && !rows.length)) return again()
+    // The page that is shown may be gone: loading finds the last one.
+    if (!grow && !rows.length) return load()
     list.value = [...new Map(rows.map(row => [keyOf(row), row])).values()]
     total.value = pages[0]?.total ?? list.value.length
     // Either sign is enough: what a page says of itself may leave out the others.
     hasMore.value = Boolean(pages.at(-1)?.more) || list.value.length < total.value
-    failure.value = ''
-    good.forEach((reply, place) => onPage?.(reply, numbers[place] ?? page))
+    replies.forEach((reply, place) => onPage?.(reply, numbers[place] ?? page))
   }
 
   /** Loads the next page, or retries the one that failed. */

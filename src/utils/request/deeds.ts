@@ -26,6 +26,12 @@ const { addTimeToAll, subtractTimeFromAll } = CardKeyBatchAction
 const keysOf = ({ aid, ids }: { aid: number; ids?: string }) =>
   aid === addTimeToAll || aid === subtractTimeFromAll ? [] : idsOf(ids)
 
+/** Who is activated, banned or checked twice is none the worse for it. */
+function userFigure(action: string, uids: unknown[]): Meaning {
+  const [, kind] = /^(.*)_(add|sub|extend|reduce)$/.exec(action) ?? []
+  return kind ? [`end users' ${kind}`, uids] : undefined
+}
+
 /** Everything that must not run twice by accident. Operations that do the same share a name. */
 const DEEDS = {
   kami_add: ({ appid }) => ['new keys', [appid]],
@@ -45,11 +51,8 @@ const DEEDS = {
   app_add: ({ name }) => ['application', [name]],
   app_cloud_function_add: ({ appid, function_name }) => ['cloud function', [function_name], { appid }],
   appuser_save: ({ appid, user }) => ['end user', [user], { appid }],
-  appuser_batch({ action, uids }) {
-    const [kind, change] = action.split('_')
-    // Who is activated or banned twice is none the worse for it.
-    return change ? [`end users' ${kind}`, idsOf(uids)] : undefined
-  },
+  appuser_batch: ({ action, uids }) => userFigure(action, idsOf(uids)),
+  appuser_action: ({ action, uid }) => userFigure(action, [uid]),
 
   app_agent_add: ({ user }) => ['reseller', [user]],
   app_agent_recharge: ({ uid }) => ["reseller's balance", [uid]],

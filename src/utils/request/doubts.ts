@@ -7,7 +7,7 @@ import { overlap, type Deed, type SentDeed } from './deeds'
 
 interface Doubt extends Deed {
   id: string
-  uid: unknown
+  uid: string
   since: number
 }
 
@@ -42,19 +42,19 @@ const late: (SentDeed & Doubt & { done: number })[] = []
 const LATE_MS = 60_000
 const asked = new Set<string>()
 
-const forget = (...ids: string[]) =>
-  storage.set(
-    'unanswered_requests',
-    stored().filter(({ id }) => !ids.includes(id)),
-  )
+/** The service sends it as a number or as a text. */
+const ownUid = () => String(storage.get('user_uid'))
 
 /** Call it before sending, and what it returns once the outcome is known. */
 export function noteDoubt({ fields, ...deed }: SentDeed) {
-  const doubt = { ...deed, id: `${Date.now()} ${Math.random()}`, uid: storage.get('user_uid'), since: Date.now() }
+  const doubt = { ...deed, id: `${Date.now()} ${Math.random()}`, uid: ownUid(), since: Date.now() }
   const page = topPage()
   storage.set('unanswered_requests', [...stored(), doubt])
   return (success = false) => {
-    forget(doubt.id)
+    storage.set(
+      'unanswered_requests',
+      stored().filter(({ id }) => id !== doubt.id),
+    )
     if (!success || !(page?.gone || asked.has(doubt.id))) return
     late.push({ ...doubt, fields, done: Date.now() })
     emit('figures-outdated')
@@ -63,19 +63,23 @@ export function noteDoubt({ fields, ...deed }: SentDeed) {
 
 /** Asks about everything that got no reply and means the same, each time until the user decides to repeat it. */
 export async function mayRepeat(deed: SentDeed) {
-  const means = (doubt: Doubt) => doubt.uid === storage.get('user_uid') && overlap(doubt, deed)
-  const ids = stored()
-    .filter(means)
-    .map(({ id }) => id)
-  if (ids.length) {
-    for (const id of ids) asked.add(id)
+  const means = (doubt: Doubt) => doubt.uid === ownUid() && overlap(doubt, deed)
+  const doubts = stored().filter(means)
+  for (const { id } of doubts) asked.add(id)
+  if (doubts.length) {
     const repeats = await confirm('上一次提交没有收到结果，可能已经生效。请先核对，再次提交可能会重复执行。', {
       title: '可能已经生效',
       confirmText: '仍要提交',
       cancelText: '先去核对',
     })
     if (!repeats) return false
-    forget(...ids)
+    // Who repeats it for some of its targets has decided for these alone.
+    const decide = (doubt: Doubt) => {
+      if (!means(doubt)) return doubt
+      const targets = deed.targets.length ? doubt.targets.filter(target => !deed.targets.includes(target)) : []
+      return targets.length ? { ...doubt, targets } : []
+    }
+    storage.set('unanswered_requests', stored().flatMap(decide))
   }
 
   // Only the very same is a slip of the finger; another amount is meant.

@@ -9,14 +9,17 @@ import { useLatest } from '@/utils/request/latest'
 export const useWalletBalance = () =>
   useLatest(() => queryGet('app_wallet_balance', {}), readWalletBalance, { refused: '余额加载失败', quiet: true })
 
-/** Reloads when a transfer or gift receipt is closed over this page, or a payment may have gone through unseen. */
+/** Reloads when a transfer or gift receipt is closed over this page: the balance may have changed. */
 export function onReceiptAnswered(reload: () => unknown) {
   const page = usePage()
-  for (const event of ['transfer-receipt-closed', 'admin-gift-receipt-closed', 'figures-outdated'] as const)
+  for (const event of ['transfer-receipt-closed', 'admin-gift-receipt-closed'] as const)
     useEvent(event, () => page.shown && reload())
 }
 
-/** Reloads when the balance may have changed: on returning to the page, and after a receipt. */
+/**
+ * Reloads when the balance may have changed: on returning to the page, after a receipt, and when a payment may have gone
+ * through unseen.
+ */
 export function onMoneyMayHaveMoved(reload: () => unknown) {
   let hasShown = false
   onShow(() => {
@@ -24,4 +27,5 @@ export function onMoneyMayHaveMoved(reload: () => unknown) {
     hasShown = true
   })
   onReceiptAnswered(reload)
+  useEvent('figures-outdated', () => isLogin() && reload())
 }

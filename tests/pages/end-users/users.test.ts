@@ -170,6 +170,15 @@ test('gives time to many once, and steps back from a page that was deleted whole
   for (const answer of ['确定', '确认', '确定', '确认', '先去核对', '取消']) await app.choose(answer)
   expect(state.users.slice(10).map(user => user.vip)).toEqual([2_000_000_000 + 21 * 86_400, 2_000_000_000])
 
+  await app.cards.first().getByText(/UID/).click()
+  await app.tap('批量操作')
+  await page.getByRole('radio', { name: '延长VIP' }).click()
+  await field(app, '数值').fill('3')
+  const seen = app.sent('appuser_list').length
+  for (const answer of ['确定', '确认', '先去核对', '取消']) await app.choose(answer)
+  await expect.poll(() => app.sent('appuser_list').length).toBeGreaterThan(seen)
+  await expect(app.top.getByText('已选 1 项')).toBeVisible()
+
   await app.top.getByRole('checkbox', { name: '本页全选' }).click()
   await app.tap('删除')
   await app.choose('确认删除')

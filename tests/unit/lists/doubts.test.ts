@@ -64,6 +64,13 @@ test.each([
     'appuser_batch',
     { action: 'rmb_add', uids: '[2,1]', amount: '10.0' },
   ],
+  [
+    'money for one of many users',
+    'appuser_batch',
+    { action: 'rmb_add', uids: '[1,2]', amount: '10' },
+    'appuser_action',
+    { action: 'rmb_sub', uid: 2, amount: '5' },
+  ],
 ] as const)('asks about %s', async (_what, first, fields, then, others) => {
   expect(await attempt(first, fields, 'lost')).toBe('sent')
   expect(await attempt(then, others)).toBe('asked, sent')
@@ -94,13 +101,21 @@ test('the question comes until the user decides to repeat it, and only to its ow
   await attempt('uppower', {}, 'error page')
   storage.set('user_uid', 2)
   expect(await attempt('uppower', {})).toBe('sent')
-  storage.set('user_uid', 1)
+  // The service may send it as a text.
+  storage.set('user_uid', '1' as never)
   expect(await attempt('uppower', {}, 'ok', { repeats: false })).toBe('asked, held')
   expect(await attempt('uppower', {}, 'ok', { repeats: false })).toBe('asked, held')
   expect(outdated).toHaveBeenCalledTimes(2)
   expect(await attempt('uppower', {})).toBe('asked, sent')
   expect(await attempt('uppower', {})).toBe('sent')
   stop()
+})
+
+test('who repeats it for one of several has decided for that one alone', async () => {
+  await attempt('jk_batch_xf', { ids: '[1,2]' }, 'lost')
+  expect(await attempt('jk_xf', { id: 2 })).toBe('asked, sent')
+  expect(await attempt('jk_xf', { id: 2 })).toBe('sent')
+  expect(await attempt('jk_xf', { id: 1 })).toBe('asked, sent')
 })
 
 test('no password is stored with what got no reply', async () => {

@@ -158,6 +158,15 @@ test('a refresh shows newer rows on the same page without looking busy, and undo
   expect(list.list.map(({ note }) => note)).toEqual(['changed', ...Array.from({ length: 9 }, () => 'newer')])
 })
 
+test('a refresh that fails keeps the rows, and says that they may be old', async () => {
+  const { list, asked } = slowList()
+  void list.loadList(2)
+  await asked[0]?.answer()
+  void list.refresh()
+  await asked[1]?.answer(1)
+  expect(list).toMatchObject({ page: 2, failure: '获取失败', loading: false, list: { length: 10 } })
+})
+
 test('a refreshed list still has more when its last page denies it but the total does not', async () => {
   const { result: list } = onPage(() =>
     usePagedList(

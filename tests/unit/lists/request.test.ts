@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { callApi, callApiOrNull, setForcedLogoutHook, upload } from '@/api/request'
+import { callApi, callApiOrNull, setForcedLogoutHook, upload, wentUnanswered } from '@/api/request'
 import { storage } from '@/platform/storage'
 
 const send = vi.hoisted(() => vi.fn())
@@ -41,6 +41,11 @@ test('no answer is no news for what goes on in the background', async () => {
   send.mockRejectedValue(new Error('request timeout'))
   expect(await callApiOrNull('stats_report', report)).toBeNull()
   await expect(callApi('stats_report', report)).rejects.toThrow('timeout')
+})
+
+test('a gateway that complains in JSON is no answer of the service', async () => {
+  send.mockResolvedValue({ status: 504, body: '{"code":504,"msg":"Gateway Timeout"}' })
+  expect(await wentUnanswered(callApi('stats_report', report))).toBe(true)
 })
 
 test("a file's name travels in plain letters: on a phone others would break the request", async () => {

@@ -63,13 +63,17 @@ export function usePurchase(loadConfig: () => unknown) {
     showToast({ title: '加载失败' })
   }
 
-  async function loadInfo() {
-    const info = await requestInfo('加载中...')
-    if (!info) return false
+  function take(info: NetdiskStorageInfo) {
     storageInfo.value = info
     stale.value = false
     if (!buyOptions.value.length) buyMode.value = 'custom'
     if (buyIndex.value >= buyOptions.value.length) buyIndex.value = 0
+  }
+
+  async function loadInfo() {
+    const info = await requestInfo('加载中...')
+    if (!info) return false
+    take(info)
     setCustom(customStorageMb.value)
     return true
   }
@@ -143,8 +147,7 @@ export function usePurchase(loadConfig: () => unknown) {
     if (!showBuyStorage.value) return
     const shown = storageInfo.value
     const info = await requestInfo()
-    // Only the figures: what is being chosen stays.
-    if (info && shown === storageInfo.value) storageInfo.value = info
+    if (info && shown === storageInfo.value) take(info)
   })
 
   return reactive({
