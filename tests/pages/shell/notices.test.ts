@@ -128,5 +128,7 @@ test("with less motion a sponsor's long message is shown whole", async ({ app, p
     await page.clock.fastForward(8000)
     await expect(line).toBeVisible({ timeout: 1000 })
   }).toPass()
-  expect(await line.evaluate(({ scrollWidth, clientWidth }) => clientWidth && scrollWidth / clientWidth)).toBe(1)
+  await expect
+    .poll(() => line.evaluate(({ scrollWidth, clientWidth }) => clientWidth && scrollWidth / clientWidth))
+    .toBe(1)
 })
