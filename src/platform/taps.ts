@@ -122,9 +122,8 @@ function holdStrayTap(event: MouseEvent) {
   const surface = surfaceOf(target)
   // The click count is reliable for a mouse, but not for touch on every phone. It is 0 for the keyboard.
   const tap = detail > 0 ? pressed : undefined
-  const isOther =
-    tap && (surface !== tap.surface || buttonOf(target) !== tap.button || wordsOf(tap.button) !== tap.words)
-  const isStray = byMouse ? tap && detail > 1 && stray : tap && (stray || isOther)
+  const hasChanged = ({ button, words }: Tap) => buttonOf(target) !== button || wordsOf(button) !== words
+  const isStray = tap && (byMouse ? detail > 1 && stray : stray || surface !== tap.surface || hasChanged(tap))
   // A touch without a click, such as one that stops a gliding list, is no tap.
   if (tap) remember(tap)
   if (isBelow || isStray) {

@@ -31,10 +31,19 @@ export function useUserActions(users: PagedList<EndUserRecord>) {
     if (present && sent === actionsSent) users.change(user, present)
   }
 
-  async function doAction(user: EndUserRecord, action: UserAction, extra?: Pick<UserActionFields, 'value' | 'pwd'>) {
+  async function doAction(
+    user: EndUserRecord,
+    action: UserAction,
+    extra?: Pick<UserActionFields, 'value' | 'amount' | 'pwd'>,
+  ) {
     actionsSent++
-    const send = reloading(post, () => lookAgain(user))
-    return succeeded(await attempt(send('appuser_action', { uid: user.uid, appid: user.appid, action, ...extra })))
+    const fields = { uid: user.uid, appid: user.appid, action, ...extra }
+    const reload = () => lookAgain(user)
+    return succeeded(
+      await (extra?.amount
+        ? attemptCarefully(post, 'appuser_action', fields, { reload })
+        : attempt(reloading(post, reload)('appuser_action', fields))),
+    )
   }
 
   const toggleStatus = (user: EndUserRecord) =>
@@ -66,17 +75,15 @@ export function useUserActions(users: PagedList<EndUserRecord>) {
     })
   }
 
-  /** The service takes a difference, which must not count twice: the first may still be under way. */
+  /** The service takes a difference to the current value, which an earlier try may yet change. */
   const setFigure = (user: EndUserRecord, field: UserFigure, wanted: number) =>
     alone(user, async () => {
       const present = await presentRecord(user)
       if (!present) return false
       users.change(user, present)
       const difference = wanted - figureOf(present, field)
-      const action = `${field}_${difference > 0 ? 'add' : 'sub'}` as const
-      const fields = { uid: user.uid, appid: user.appid, action, amount: writeFigure(Math.abs(difference), field) }
-      const reload = () => lookAgain(user)
-      if (difference && !succeeded(await attemptCarefully(post, 'appuser_action', fields, { reload }))) return false
+      const amount = writeFigure(Math.abs(difference), field)
+      if (difference && !(await doAction(user, `${field}_${difference > 0 ? 'add' : 'sub'}`, { amount }))) return false
       users.change(user, field === 'fen' ? { fen: wanted } : { rmb: writeYuan(wanted) })
       return true
     })
