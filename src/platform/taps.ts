@@ -7,9 +7,9 @@ import { drawn } from './pause'
  *
  * 1. on a page that is leaving or being covered;
  * 2. on a dialog that opened by itself less than `SEEN_MS` ago;
- * 3. when something has appeared, gone or got another text since the last tap there, and that was drawn, or the newest
- *    tap made, less than `HASTY_MS` ago. Who taps the way back on one page after another waits for either, and only for
- *    `SEEN_MS`;
+ * 3. when something has appeared, gone or got another text since the last tap there, and that was drawn less than
+ *    `SEEN_MS` ago, or the newest tap made less than `HASTY_MS` ago. Who taps the way back on one page after another
+ *    waits for only one of them, for `SEEN_MS`;
  * 4. when that happened while the finger was down.
  *
  * The keyboard always counts; of a mouse and of a screen reader, only the second click of a double click may not.
@@ -80,7 +80,7 @@ function meetsNews({ surface, button, words }: Tap, before: Tap) {
 
 function isHasty({ time, surface, words }: Tap, before: Tap) {
   const leadsOn = surface !== before.surface && surface.matches('.page-frame') && words && words === before.words
-  return leadsOn ? time - Math.min(lastTime, drawnAt) < SEEN_MS : time - Math.max(lastTime, drawnAt) < HASTY_MS
+  return leadsOn ? time - Math.min(lastTime, drawnAt) < SEEN_MS : time - lastTime < HASTY_MS || time - drawnAt < SEEN_MS
 }
 
 function press(event: PointerEvent) {

@@ -31,19 +31,10 @@ export function useUserActions(users: PagedList<EndUserRecord>) {
     if (present && sent === actionsSent) users.change(user, present)
   }
 
-  async function doAction(
-    user: EndUserRecord,
-    action: UserAction,
-    extra?: Pick<UserActionFields, 'value' | 'amount' | 'pwd'>,
-  ) {
+  async function doAction(user: EndUserRecord, action: UserAction, extra?: Pick<UserActionFields, 'value' | 'pwd'>) {
     actionsSent++
-    const fields = { uid: user.uid, appid: user.appid, action, ...extra }
-    const reload = () => lookAgain(user)
-    return succeeded(
-      await (extra?.amount
-        ? attemptCarefully(post, 'appuser_action', fields, { reload })
-        : attempt(reloading(post, reload)('appuser_action', fields))),
-    )
+    const send = reloading(post, () => lookAgain(user))
+    return succeeded(await attempt(send('appuser_action', { uid: user.uid, appid: user.appid, action, ...extra })))
   }
 
   const toggleStatus = (user: EndUserRecord) =>
@@ -75,15 +66,30 @@ export function useUserActions(users: PagedList<EndUserRecord>) {
     })
   }
 
-  /** The service takes a difference to the current value, which an earlier try may yet change. */
+  /**
+   * The service takes a difference to the present value. That is read last, since an earlier try may have changed it while
+   * the developer was asked about that one.
+   */
   const setFigure = (user: EndUserRecord, field: UserFigure, wanted: number) =>
     alone(user, async () => {
-      const present = await presentRecord(user)
-      if (!present) return false
-      users.change(user, present)
-      const difference = wanted - figureOf(present, field)
-      const amount = writeFigure(Math.abs(difference), field)
-      if (difference && !(await doAction(user, `${field}_${difference > 0 ? 'add' : 'sub'}`, { amount }))) return false
+      async function send(act: 'appuser_action', fields: UserActionFields) {
+        let msg = ''
+        const present = await presentRecord(user, trouble => (msg = trouble))
+        if (!present) return { code: 1, msg }
+        users.change(user, present)
+        const difference = wanted - figureOf(present, field)
+        const amount = writeFigure(Math.abs(difference), field)
+        return difference
+          ? post(act, { ...fields, action: `${field}_${difference > 0 ? 'add' : 'sub'}`, amount })
+          : { code: 0, msg: '' }
+      }
+
+      // After a lost reply the card may show that it is done.
+      if (figureOf(users.present(user) ?? user, field) === wanted) return true
+      actionsSent++
+      const fields = { uid: user.uid, appid: user.appid, action: `${field}_add`, amount: String(wanted) } as const
+      const reload = () => lookAgain(user)
+      if (!succeeded(await attemptCarefully(send, 'appuser_action', fields, { reload }))) return false
       users.change(user, field === 'fen' ? { fen: wanted } : { rmb: writeYuan(wanted) })
       return true
     })

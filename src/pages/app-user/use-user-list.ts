@@ -47,11 +47,14 @@ export function useUserList() {
     {
       read: readEndUser,
       refused: '操作失败',
-      onPage: ({ data }) => (support.value = readCheckSupport(data)),
+      onPage({ data }) {
+        support.value = readCheckSupport(data)
+        selection.selectedIds = selection.selectedIds.filter(id => users.list.some(({ uid }) => uid === id))
+      },
     },
   )
   const selection = useSelection((): { uid: number }[] => users.list)
-  // A refresh in the background keeps them.
+  // A refresh in the background keeps what is ticked and open.
   watch(
     () => users.loading,
     loading => {

@@ -66,6 +66,7 @@ export function useSponsorInfo(loaded: () => unknown) {
     const reply = await callApi('app_sponsor_info', { page: 1, limit: LIMIT }).catch(() => undefined)
     if (mine !== turn) return undefined
     if (!info.value || reply?.code !== 0 || !isRecord(reply.data)) return loadInfo(1)
+    failure.value = ''
     const { records, has_more } = info.value
     const newest = applyData(info.value, reply.data, false)
     const known = new Set(newest.records.map(({ sponsor_no }) => sponsor_no))

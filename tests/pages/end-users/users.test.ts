@@ -71,6 +71,17 @@ test('a balance ends at what was typed, after a purchase and after a lost reply'
   await expect(dialog(app, '编辑余额')).toBeHidden()
   expect(app.sent('appuser_action')).toMatchObject([{ action: 'rmb_add', amount: '10.00' }])
   expect(user.rmb).toBe(3000)
+
+  // The service carries the first try out while the developer is asked about it.
+  await app.tap(/^余额/)
+  await field(app, '编辑余额').fill('50')
+  app.service.faults.set('appuser_action', { answer: 'error page', times: 1 })
+  for (const answer of ['保存', '仍要提交', '保存']) await app.choose(answer)
+  await expect(page.getByRole('dialog', { name: '可能已经生效' })).toBeVisible()
+  user.rmb = 5000
+  await app.choose('仍要提交')
+  await expect(dialog(app, '编辑余额')).toBeHidden()
+  expect(user.rmb).toBe(5000)
 })
 
 test('finds the present record of a user whose UID is part of many others, at once unless his account changed', async ({

@@ -89,6 +89,8 @@ export function usePurchase(loadConfig: () => unknown) {
   const submitBuyStorage = () =>
     once('buy', async () => {
       onCustomStorageInput()
+      // Less may be on offer than when it was typed.
+      setCustom(customStorageMb.value)
       if (stale.value && !(await loadInfo())) return
       if (selectedMb.value > 0 && showBuyStorage.value && !page.gone) await buy(storageInfo.value, selectedMb.value)
     })
