@@ -39,6 +39,9 @@ interface Hooks {
   scroll: (top: number) => void
 }
 
+/** Resolves once everything that has changed until now is on the screen. */
+export const drawn = () => new Promise<void>(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+
 let lastId = 0
 
 /** One open page. The same route can be open twice. */
@@ -96,7 +99,7 @@ export class Page {
     this.shown = true
     document.title = this.entry.title || defaultTitle
     // Focusing forces layout, so wait until after the first frame.
-    requestAnimationFrame(() => setTimeout(() => this.takeFocus()))
+    void drawn().then(() => this.takeFocus())
     this.call('show')
   }
 

@@ -9,6 +9,3 @@ export const pause = (milliseconds: number, signal?: AbortSignal) =>
     const timer = setTimeout(end, milliseconds)
     signal?.addEventListener('abort', end)
   })
-
-/** Resolves once everything that has changed until now is on the screen. */
-export const drawn = () => new Promise<void>(resolve => requestAnimationFrame(() => setTimeout(resolve)))

@@ -1,6 +1,5 @@
 import { watch } from 'vue'
-import { drawnPages, topPage, type Page } from './pages'
-import { drawn } from './pause'
+import { drawn, drawnPages, topPage, type Page } from './pages'
 
 /**
  * An impatient finger taps again before it has seen what the first tap did. A click is ignored, in this order:

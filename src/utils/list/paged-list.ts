@@ -133,13 +133,15 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     const { page, limit } = (wanted.value = shown.value)
     newest?.abort()
     const mine = (newest = new AbortController())
-    const numbers = grow ? Array.from({ length: page }, (_, before) => before + 1) : [page]
+    const first = grow ? 1 : page
     const replies: (Reply | undefined)[] = await Promise.all(
-      numbers.map(number => request(number, limit, mine.signal).catch(() => undefined)),
+      Array.from({ length: page - first + 1 }, (_, place) =>
+        request(first + place, limit, mine.signal).catch(() => undefined),
+      ),
     )
     if (newest !== mine) return newest && newestLoad
     newest = undefined
-    if (!replies.every(succeeded)) return void (wanted.value = { page: grow ? 1 : page, limit })
+    if (!replies.every(succeeded)) return void (wanted.value = { page: first, limit })
     const pages = replies.map(readPage)
     const rows = pages.flatMap(({ rows }) => readList(rows, read))
     // The page that is shown may be gone: loading finds the last one.
@@ -148,7 +150,7 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     total.value = pages[0]?.total ?? list.value.length
     // Either sign is enough: what a page says of itself may leave out the others.
     hasMore.value = Boolean(pages.at(-1)?.more) || list.value.length < total.value
-    replies.forEach((reply, place) => onPage?.(reply, numbers[place] ?? page))
+    replies.forEach((reply, place) => onPage?.(reply, first + place))
   }
 
   /** Loads the next page, or retries the one that failed. */
