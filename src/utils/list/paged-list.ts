@@ -160,7 +160,8 @@ export function usePagedList<Row extends Keyed, Reply extends PageReply = PageRe
     else if (hasMore.value) await load({ page: shown.value.page + 1 })
   }
   if (grow === 'scroll') onReachBottom(loadMore)
-  useEvent('figures-outdated', () => void (list.value.length && refresh()))
+  // An empty list too: its first rows may have come.
+  useEvent('figures-outdated', () => void (newestLoad && refresh()))
 
   /** A row as the list has it now: every load makes new row objects. */
   const present = (row: Row) => list.value.find(other => keyOf(other) === keyOf(row))

@@ -9,6 +9,8 @@ interface Doubt extends Deed {
   id: string
   uid: string
   since: number
+  /** Who has repeated it for single targets is asked only before it is repeated for everything. */
+  wholeOnly?: boolean
 }
 
 declare module '@/platform/storage' {
@@ -63,7 +65,8 @@ export function noteDoubt({ fields, ...deed }: SentDeed) {
 
 /** Asks about everything that got no reply and means the same, each time until the user decides to repeat it. */
 export async function mayRepeat(deed: SentDeed) {
-  const means = (doubt: Doubt) => doubt.uid === ownUid() && overlap(doubt, deed)
+  const isWhole = !deed.targets.length
+  const means = (doubt: Doubt) => doubt.uid === ownUid() && overlap(doubt, deed) && (isWhole || !doubt.wholeOnly)
   const doubts = stored().filter(means)
   for (const { id } of doubts) asked.add(id)
   if (doubts.length) {
@@ -76,7 +79,9 @@ export async function mayRepeat(deed: SentDeed) {
     // Who repeats it for some of its targets has decided for these alone.
     const decide = (doubt: Doubt) => {
       if (!means(doubt)) return doubt
-      const targets = deed.targets.length ? doubt.targets.filter(target => !deed.targets.includes(target)) : []
+      if (isWhole) return []
+      if (!doubt.targets.length) return { ...doubt, wholeOnly: true }
+      const targets = doubt.targets.filter(target => !deed.targets.includes(target))
       return targets.length ? { ...doubt, targets } : []
     }
     storage.set('unanswered_requests', stored().flatMap(decide))

@@ -118,6 +118,16 @@ test('who repeats it for one of several has decided for that one alone', async (
   expect(await attempt('jk_xf', { id: 1 })).toBe('asked, sent')
 })
 
+test('who repeats it for one key is still asked about all of them, and not again about single ones', async () => {
+  const all = { aid: 7, export_appid: 1, amount: 3 }
+  await attempt('kami_batch_edit', all, 'lost')
+  expect(await attempt('kami_batch_edit', { aid: 6, ids: '5' })).toBe('asked, sent')
+  expect(await attempt('kami_batch_edit', { aid: 6, ids: '6' })).toBe('sent')
+  expect(await attempt('kami_batch_edit', all, 'ok', { repeats: false })).toBe('asked, held')
+  expect(await attempt('kami_batch_edit', all)).toBe('asked, sent')
+  expect(await attempt('kami_batch_edit', all)).toBe('sent')
+})
+
 test('no password is stored with what got no reply', async () => {
   await attempt('app_agent_add', { user: 'lin', pwd: 'hunter22' }, 'lost')
   expect(JSON.stringify(storage.get('unanswered_requests'))).toMatch(/^(?=.*lin)(?!.*hunter22)/)

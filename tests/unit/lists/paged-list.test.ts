@@ -158,6 +158,19 @@ test('a refresh shows newer rows on the same page without looking busy, and undo
   expect(list.list.map(({ note }) => note)).toEqual(['changed', ...Array.from({ length: 9 }, () => 'newer')])
 })
 
+test('what may have changed reloads a list that was empty, but none that was never loaded', async () => {
+  const { list, notes, asked } = slowList()
+  const [first] = notes.splice(0)
+  emit('figures-outdated')
+  expect(asked).toHaveLength(0)
+  void list.loadList()
+  await asked[0]?.answer()
+  notes.push(first!)
+  emit('figures-outdated')
+  await asked[1]?.answer()
+  expect(list.list).toHaveLength(1)
+})
+
 test('a refresh that fails keeps the rows, and says that they may be old', async () => {
   const { list, asked } = slowList()
   void list.loadList(2)
