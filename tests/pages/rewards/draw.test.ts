@@ -156,6 +156,14 @@ test("a double tap on the result's button buys no second draw", async ({ app, pa
   expect(app.sent('draw_activity_gift')).toHaveLength(1)
 })
 
+test("nor does a slower tap on what the result's fading dialog has just uncovered", async ({ app, page }) => {
+  await app.openSignedIn('/pages/discover/activity-gift', { norv_ui_prefs: { animSpeed: 'normal', soundOn: false } })
+  await app.top.getByRole('tab', { name: '玩法' }).filter({ hasText: '砸金蛋' }).click()
+  await app.tap('第 5 个金蛋')
+  await drum(page, page.getByRole('button', { name: '我知道了' }), 2, 450, 450)
+  expect(app.sent('draw_activity_gift')).toHaveLength(1)
+})
+
 test('on a small phone the blind box lands in view', async ({ app, page }) => {
   await page.setViewportSize({ width: 375, height: 667 })
   await openStage(app, '盲盒抽奖', '现金红包')
