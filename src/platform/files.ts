@@ -6,10 +6,19 @@ import { send, type Progress } from './http'
 /** Lets the user choose files; empty on cancel. */
 export function pickFiles({ accept = '', several = false, capture = false } = {}): Promise<File[]> {
   return new Promise(resolve => {
-    const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple: several })
+    const input = Object.assign(document.createElement('input'), {
+      type: 'file',
+      accept,
+      multiple: several,
+      hidden: true,
+    })
     if (capture) input.setAttribute('capture', 'environment')
-    input.onchange = () => resolve([...(input.files ?? [])])
-    input.oncancel = () => resolve([])
+    input.onchange = input.oncancel = () => {
+      input.remove()
+      resolve([...(input.files ?? [])])
+    }
+    // Outside the page, WebKit may collect it while its chooser is open, and the choice is lost.
+    document.body.append(input)
     input.click()
   })
 }

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { removeSavedFile, savedFiles, savedFileUrl, saveFile } from '@/platform/files'
+import { pickFiles, removeSavedFile, savedFiles, savedFileUrl, saveFile } from '@/platform/files'
 
 /** A phone's file system, path by path. */
 const disk = vi.hoisted(() => new Map<string, Buffer>())
@@ -50,3 +50,14 @@ test.each(['../../prefs/key.xml', '..', 'a/b\\c:d?.txt', `${'很'.repeat(300)}.t
     expect(await savedFileUrl(name)).toBe(`app://${path}`)
   },
 )
+
+test('a file input stays in the page, where no engine collects it, until it has answered', async () => {
+  for (const answer of ['cancel', 'change']) {
+    const picked = pickFiles()
+    const input = document.querySelector('input')
+    expect(input?.hidden).toBe(true)
+    input?.dispatchEvent(new Event(answer))
+    expect(await picked).toEqual([])
+    expect(document.querySelector('input')).toBeNull()
+  }
+})
