@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { clamp } from './clamp'
 import { drawn, drawnPages, topPage, type Page } from './pages'
 
 /**
@@ -21,6 +22,8 @@ const HASTY_MS = 400
 /** A dialog that opens this soon after a click is its answer, and no surprise. */
 const ANSWER_MS = 100
 const NEAR_PX = 24
+/** Far enough from the edge of a button to be within its round corners. */
+const INSIDE_PX = 8
 
 /** A press, and what lay under the finger. */
 interface Tap {
@@ -30,6 +33,8 @@ interface Tap {
   page?: Page
   /** The dialog or the page. */
   surface: Element
+  /** The dialog has just opened by itself. */
+  surprised: boolean
   button: Element | null
   words: string
 }
@@ -39,7 +44,7 @@ const buttonOf = (target: Element | null) => target?.closest('button, a, [role=b
 /** Without digits: a count or a countdown doesn't change what the button does. */
 const wordsOf = (button: Element | null) =>
   `${button?.getAttribute('aria-label') ?? ''}${button?.textContent ?? ''}`.replace(/[\d\s]+/g, '')
-const isNear = (one: Tap, { clientX, clientY }: MouseEvent) => Math.hypot(clientX - one.x, clientY - one.y) < NEAR_PX
+const isNear = (one: Tap, other: Tap) => Math.hypot(other.x - one.x, other.y - one.y) < NEAR_PX
 
 let pressed: Tap | undefined
 let byMouse = false
@@ -82,16 +87,32 @@ function isHasty({ time, surface, words }: Tap, before: Tap) {
   return leadsOn ? time - Math.min(lastTime, drawnAt) < SEEN_MS : time - lastTime < HASTY_MS || time - drawnAt < SEEN_MS
 }
 
+const isStray = (tap: Tap) =>
+  tap.surprised || (last !== undefined && isNear(last, tap) && isHasty(tap, last) && meetsNews(tap, last))
+
 function press(event: PointerEvent) {
   const { target, isPrimary, pointerType, width, height, pressure, clientX: x, clientY: y, timeStamp: time } = event
   if (!isPrimary || !(target instanceof Element)) return
   // A screen reader's touch has no size and no pressure, and may miss its target. Some phones report fingers of no size.
   byMouse = pointerType === 'mouse' || (width < 1 && height < 1 && !pressure)
   const button = buttonOf(target)
-  pressed = { x, y, time, page: topPage(), surface: surfaceOf(target), button, words: wordsOf(button) }
-  stray =
-    pressed.surface.matches('.is-surprising') ||
-    (last !== undefined && isNear(last, event) && isHasty(pressed, last) && meetsNews(pressed, last))
+  const surface = surfaceOf(target)
+  const surprised = surface.matches('.is-surprising')
+  pressed = { x, y, time, page: topPage(), surface, surprised, button, words: wordsOf(button) }
+  stray = isStray(pressed)
+}
+
+/** An iPhone also clicks a button that the finger has missed by a few pixels: then that is the one it has tapped. */
+function correctMiss(tap: Tap, button: Element | null) {
+  if (!button || tap.button || buttonOf(document.elementFromPoint(tap.x, tap.y))) return
+  const { left, right, top, bottom } = button.getBoundingClientRect()
+  Object.assign(tap, {
+    x: clamp(tap.x, left + INSIDE_PX, right - INSIDE_PX),
+    y: clamp(tap.y, top + INSIDE_PX, bottom - INSIDE_PX),
+    button,
+    words: wordsOf(button),
+  })
+  stray = isStray(tap)
 }
 
 function remember(tap: Tap) {
@@ -121,11 +142,12 @@ function holdStrayTap(event: MouseEvent) {
   const surface = surfaceOf(target)
   // The click count is reliable for a mouse, but not for touch on every phone. It is 0 for the keyboard.
   const tap = detail > 0 ? pressed : undefined
+  if (tap && !byMouse) correctMiss(tap, buttonOf(target))
   const hasChanged = ({ button, words }: Tap) => buttonOf(target) !== button || wordsOf(button) !== words
-  const isStray = tap && (byMouse ? detail > 1 && stray : stray || surface !== tap.surface || hasChanged(tap))
+  const isIgnored = tap && (byMouse ? detail > 1 && stray : stray || surface !== tap.surface || hasChanged(tap))
   // A touch without a click, such as one that stops a gliding list, is no tap.
   if (tap) remember(tap)
-  if (isBelow || isStray) {
+  if (isBelow || isIgnored) {
     event.preventDefault()
     event.stopPropagation()
   } else if (surface !== document.body) {

@@ -217,3 +217,31 @@ test("a screen reader's touch, which has no size and misses its target, answers 
     })
   await expect.poll(() => app.sent('app_variable_delete')).toHaveLength(1)
 })
+
+test('two quick touches just beside a ripe plot harvest it and plant nothing; a later one plants', async ({
+  app,
+  page,
+}) => {
+  await app.openSignedIn('/pages/farm/farm')
+  await sow(app)
+  const plot = app.top.getByRole('button', { name: /可收获/ }).first()
+  const number = (await plot.textContent())!.slice(0, 2)
+  const same = app.top.getByRole('button', { name: new RegExp(`^${number} `) })
+  /** An iPhone clicks a button also when the finger comes down a few pixels beside it. */
+  const touchBeside = () =>
+    same.evaluate(button => {
+      const { left, top, height } = button.getBoundingClientRect()
+      const place = { clientX: left - 4, clientY: top + height / 2, bubbles: true, cancelable: true }
+      const finger = { ...place, isPrimary: true, pointerType: 'touch', width: 20, height: 20, pressure: 0.5 }
+      document.elementFromPoint(place.clientX, place.clientY)!.dispatchEvent(new PointerEvent('pointerdown', finger))
+      button.dispatchEvent(new MouseEvent('click', { ...place, detail: 1 }))
+    })
+  await page.waitForTimeout(600)
+  await touchBeside()
+  await expect(same).toContainText('点击种植')
+  await touchBeside()
+  await page.waitForTimeout(600)
+  expect([app.sent('farm_harvest').length, app.sent('farm_plant').length]).toEqual([1, 0])
+  await touchBeside()
+  await expect.poll(() => app.sent('farm_plant')).toHaveLength(1)
+})
