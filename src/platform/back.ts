@@ -99,18 +99,19 @@ function listenToHistory() {
 }
 
 function listenToEdgeSwipe() {
-  let start: Touch | undefined
+  // Coordinates only: iOS moves the Touch itself along.
+  let start: { x: number; y: number } | undefined
   document.addEventListener(
     'touchstart',
-    ({ touches }) => {
-      start = touches.length === 1 && touches[0] && isBackEdge(touches[0].clientX) ? touches[0] : undefined
+    ({ touches: [touch, another] }) => {
+      start = touch && !another && isBackEdge(touch.clientX) ? { x: touch.clientX, y: touch.clientY } : undefined
     },
     { passive: true },
   )
   document.addEventListener(
     'touchend',
     ({ changedTouches: [end] }) => {
-      const far = start && end && end.clientX - start.clientX > 72 && Math.abs(end.clientY - start.clientY) < 60
+      const far = start && end && end.clientX - start.x > 72 && Math.abs(end.clientY - start.y) < 60
       if (far && !isTouchTaken() && systemBack()) takeTouch()
       start = undefined
     },

@@ -40,3 +40,24 @@ export function useKeyboardUp() {
   onScopeDispose(() => viewport.removeEventListener('resize', measure))
   return up
 }
+
+/** An iPhone's browser scrolls to the field that the keyboard would cover, but the packaged app has to do it itself. */
+export function keepFieldInView() {
+  let height = innerHeight
+  window.addEventListener('resize', () => {
+    const shrinks = innerHeight < height
+    height = innerHeight
+    // The page first adapts to its new height.
+    if (shrinks) requestAnimationFrame(showField)
+  })
+}
+
+function showField() {
+  const field = document.activeElement
+  if (!field?.matches('input, textarea, [contenteditable]')) return
+  const { left, width, height, bottom } = field.getBoundingClientRect()
+  // A bar at the page's foot may cover it too.
+  const isCovered = !field.contains(document.elementFromPoint(left + width / 2, bottom - 2))
+  // A long text stays at the line that was tapped.
+  if (isCovered && height < innerHeight / 2) field.scrollIntoView({ block: 'center' })
+}

@@ -44,3 +44,11 @@ export function takeTouch() {
   if (isTouchTaken()) return false
   return (taken = true)
 }
+
+/**
+ * A `touchmove` listener that keeps the page still during a drag. Without it iOS begins to scroll even in the midst of
+ * one, and cancels the pointer. It must be there before the touch starts.
+ */
+export const holdPageWhile = (isDragged: () => unknown) => (event: TouchEvent) => {
+  if (event.cancelable && isDragged()) event.preventDefault()
+}

@@ -1,5 +1,7 @@
 import { setForcedLogoutHook } from '@/api/request'
 import { listenToSystemBack } from '@/platform/back'
+import { isNative } from '@/platform/device'
+import { keepFieldInView } from '@/platform/keyboard'
 import { onPageOpen, relaunchPage, setUpPages } from '@/platform/pages'
 import { setUpScreen } from '@/platform/screen'
 import { isForeground, onAppHide, onAppShow } from '@/platform/visibility'
@@ -34,6 +36,7 @@ export function launch() {
   setUpPages(ROUTES, CONFIG.APP_NAME)
   onPageOpen(UiPrefsPageMixin)
   listenToSystemBack(back)
+  if (isNative) keepFieldInView()
   void relaunchPage(entryUrl(), { animation: 'none', duration: 0 }).finally(afterFirstPage)
 }
 

@@ -164,13 +164,14 @@ export function isAtDrawerEdge({ target, clientX }: Touch) {
 
 /** A horizontal swipe on a tab page leads to the neighbouring tab. */
 export function bindDocumentTabSwipe() {
-  let start: Touch | undefined
+  // Coordinates only: iOS moves the Touch itself along.
+  let start: { x: number; y: number } | undefined
   const options = { capture: true, passive: true }
   document.addEventListener(
     'touchstart',
-    ({ touches, target }) => {
-      start = touches.length === 1 && currentTabIndex() >= 0 && !keepsSwipe(target) ? touches[0] : undefined
-      if (start && isAtDrawerEdge(start)) start = undefined
+    ({ touches: [touch, another], target }) => {
+      const follows = touch && !another && currentTabIndex() >= 0 && !keepsSwipe(target) && !isAtDrawerEdge(touch)
+      start = follows ? { x: touch.clientX, y: touch.clientY } : undefined
     },
     options,
   )
@@ -178,7 +179,7 @@ export function bindDocumentTabSwipe() {
   window.addEventListener(
     'touchend',
     ({ changedTouches: [end] }) => {
-      const step = start && end ? swipeStep(end.clientX - start.clientX, end.clientY - start.clientY) : 0
+      const step = start && end ? swipeStep(end.clientX - start.x, end.clientY - start.y) : 0
       start = undefined
       if (step && takeTouch()) swipeTab(step)
     },

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { isBackEdge, takeTouch } from '@/platform/touch-owner'
+import { holdPageWhile, isBackEdge, takeTouch } from '@/platform/touch-owner'
 
 const DECIDED_PX = 8
 
@@ -36,6 +36,7 @@ export function useSideDrag(dropped: (dx: number) => void, follows: (dx: number)
       }
       dx.value = x
     },
+    touchmove: holdPageWhile(() => start && dragged),
     pointerup() {
       if (start && dragged) dropped(dx.value)
       stop()

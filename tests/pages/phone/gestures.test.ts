@@ -1,4 +1,4 @@
-import { expect, test } from './phone'
+import { expect, test, type Phone } from './phone'
 import { ASSISTANT, ask, openAssistant, press } from '../assistant/words'
 import { stroke } from '../finger'
 import { isAt, middleOf, touch } from '../home/hand'
@@ -98,3 +98,38 @@ test('a file held at the left edge keeps its options', async ({ phone, page }) =
   await page.waitForTimeout(500)
   await expect(page.getByRole('dialog')).toBeVisible()
 })
+
+for (const [url, target, done] of [
+  ['discover/discover', '.hub-talk', (phone: Phone) => phone.cards.last().getByRole('button', { name: '删除' })],
+  ['chat/chat', '.chat-swipe:not(.is-mine) .chat-bubble', (phone: Phone) => phone.top.getByText(/^回复 /)],
+  ['netdisk/netdisk', '.disk-row', (phone: Phone) => phone.top.getByText('已选 1 项')],
+  ['ai-assistant/ai-assistant', '.ai-row:not(.is-own)', (phone: Phone) => phone.top.getByText('正在引用追问')],
+] as const)
+  test(`a thumb that drifts downwards still swipes a row of ${url}`, async ({ phone, page }) => {
+    await phone.openSignedIn(`/pages/${url}`)
+    if (url.startsWith('ai-')) await ask(phone, '我的余额是多少？')
+    const row = page.locator(target).last()
+    await row.hover()
+    const { y } = await middleOf(row)
+    await stroke(page, [250, y], [230, y], [110, y + 24])
+    await expect(done(phone)).toBeInViewport()
+  })
+
+test('a swipe leads to the neighbouring tab', async ({ phone, page }) => {
+  await phone.openSignedIn('/pages/more/more')
+  await phone.top.getByRole('button').nth(3).waitFor()
+  await stroke(page, [300, 400], [100, 410])
+  await isAt(phone, 'pages/mine/mine')
+})
+
+for (const [url, name] of [
+  ['transfer/transfer', '转账金额'],
+  ['mine/edit-profile', '个性签名'],
+] as const)
+  test(`the keyboard leaves ${name} in view, clear of the bar at the foot`, async ({ phone, page }) => {
+    await phone.openSignedIn(`/pages/${url}`)
+    const field = phone.top.getByLabel(name)
+    await field.tap()
+    await page.setViewportSize({ width: 390, height: 508 })
+    await expect.poll(() => phone.isInReach(field)).toBe(true)
+  })

@@ -15,6 +15,29 @@ export const PACKAGE_FOLDER = process.env.APP_FOLDER ?? ''
 
 const ORIGIN = 'https://localhost'
 
+/**
+ * What an iPhone's touches do otherwise. There is one Touch for each finger, and it moves along. A page may begin to
+ * scroll in the midst of a sideways drag that doesn't prevent it; then the pointer is cancelled.
+ */
+const IPHONE_TOUCHES = `
+  const finger = {}
+  for (const list of ['touches', 'changedTouches']) {
+    const { get } = Object.getOwnPropertyDescriptor(TouchEvent.prototype, list)
+    Object.defineProperty(TouchEvent.prototype, list, {
+      get() {
+        return Array.from(get.call(this), ({ target, clientX, clientY }) =>
+          Object.assign(finger, { target, clientX, clientY }),
+        )
+      },
+    })
+  }
+  let startY = 0
+  addEventListener('touchstart', ({ touches: [{ clientY }] }) => (startY = clientY))
+  addEventListener('touchmove', ({ target, touches: [{ clientY }], defaultPrevented }) => {
+    if (!defaultPrevented && Math.abs(clientY - startY) > 10)
+      target.dispatchEvent(new PointerEvent('pointercancel', { bubbles: true, isPrimary: true }))
+  })`
+
 /** For each system: Capacitor's bridge script, what the web view offers it, and how a result gets back. */
 const BRIDGES = {
   android: {
@@ -27,6 +50,7 @@ const BRIDGES = {
   ios: {
     script: 'ios/Capacitor/Capacitor/assets/native-bridge.js',
     setUp: `
+      ${IPHONE_TOUCHES}
       window.webkit = { messageHandlers: { bridge: { postMessage: call => callNative(JSON.stringify(call)) } } }
       window.CapacitorNativeConfig = { httpEnabled: true }
       window.deliver = json => Capacitor.fromNative(JSON.parse(json))`,

@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
 import { clamp } from '@/platform/clamp'
+import { holdPageWhile } from '@/platform/touch-owner'
 
 const FURTHEST_PX = 74
 const ENOUGH_PX = 42
@@ -35,6 +36,7 @@ export function useSwipe(direction: () => 1 | -1 | 0, swiped: () => void) {
       if (pointerType === 'mouse') (currentTarget as Element).setPointerCapture(pointerId)
       swipeOffset.value = clamp(dx * direction(), 0, FURTHEST_PX) * direction()
     },
+    touchmove: holdPageWhile(() => swipeOffset.value),
     pointerup() {
       if (farEnough.value) swiped()
       reset()
