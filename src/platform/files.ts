@@ -17,6 +17,8 @@ export function pickFiles({ accept = '', several = false, capture = false } = {}
       input.remove()
       resolve([...(input.files ?? [])])
     }
+    // Older engines don't say that a chooser was closed without a choice: its input goes now.
+    document.querySelector('body > [type=file]')?.remove()
     // Outside the page, WebKit may collect it while its chooser is open, and the choice is lost.
     document.body.append(input)
     input.click()

@@ -45,19 +45,21 @@ export function useKeyboardUp() {
 export function keepFieldInView() {
   let height = innerHeight
   window.addEventListener('resize', () => {
-    const shrinks = innerHeight < height
+    const before = height
     height = innerHeight
     // The page first adapts to its new height.
-    if (shrinks) requestAnimationFrame(showField)
+    if (height < before) requestAnimationFrame(() => showField(before))
   })
 }
 
-function showField() {
+function showField(heightBefore: number) {
   const field = document.activeElement
   if (!field?.matches('input, textarea, [contenteditable]')) return
-  const { left, width, height, bottom } = field.getBoundingClientRect()
+  const { left, width, height, top, bottom } = field.getBoundingClientRect()
+  // A long text has to show its caret instead.
+  if (height > innerHeight / 2) return void field.dispatchEvent(new Event('shortened'))
+  const wasInView = top >= 0 && bottom <= heightBefore
   // A bar at the page's foot may cover it too.
   const isCovered = !field.contains(document.elementFromPoint(left + width / 2, bottom - 2))
-  // A long text stays at the line that was tapped.
-  if (isCovered && height < innerHeight / 2) field.scrollIntoView({ block: 'center' })
+  if (wasInView && isCovered) field.scrollIntoView({ block: 'center' })
 }

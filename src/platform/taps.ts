@@ -1,5 +1,4 @@
 import { watch } from 'vue'
-import { clamp } from './clamp'
 import { drawn, drawnPages, topPage, type Page } from './pages'
 
 /**
@@ -22,11 +21,19 @@ const HASTY_MS = 400
 /** A dialog that opens this soon after a click is its answer, and no surprise. */
 const ANSWER_MS = 100
 const NEAR_PX = 24
-/** Far enough from the edge of a button to be within its round corners. */
-const INSIDE_PX = 8
+/** An iPhone also clicks a button that the finger has missed by so little. */
+const MISSED_PX = 13
+const AROUND = [-1, 0, 1].flatMap(x => [-1, 0, 1].map(y => [x * MISSED_PX, y * MISSED_PX] as const))
+
+interface Aim {
+  button: Element | null
+  words: string
+  /** A point on the button. */
+  spot: readonly [x: number, y: number]
+}
 
 /** A press, and what lay under the finger. */
-interface Tap {
+interface Tap extends Aim {
   x: number
   y: number
   time: number
@@ -35,8 +42,8 @@ interface Tap {
   surface: Element
   /** The dialog has just opened by itself. */
   surprised: boolean
-  button: Element | null
-  words: string
+  /** What lay around a finger that was on no button. */
+  beside: Aim[]
 }
 
 const surfaceOf = (target: Element) => target.closest('.overlay-layer, .page-frame') ?? document.body
@@ -44,6 +51,11 @@ const buttonOf = (target: Element | null) => target?.closest('button, a, [role=b
 /** Without digits: a count or a countdown doesn't change what the button does. */
 const wordsOf = (button: Element | null) =>
   `${button?.getAttribute('aria-label') ?? ''}${button?.textContent ?? ''}`.replace(/[\d\s]+/g, '')
+const aimAt = (x: number, y: number, button = buttonOf(document.elementFromPoint(x, y))): Aim => ({
+  button,
+  words: wordsOf(button),
+  spot: [x, y],
+})
 const isNear = (one: Tap, other: Tap) => Math.hypot(other.x - one.x, other.y - one.y) < NEAR_PX
 
 let pressed: Tap | undefined
@@ -79,7 +91,7 @@ function meetsNews({ surface, button, words }: Tap, before: Tap) {
   if (!button) return false
   if (button === before.button) return words !== before.words
   // A neighbour is no news, unless it lies where the first one was.
-  return buttonOf(document.elementFromPoint(before.x, before.y)) !== before.button
+  return buttonOf(document.elementFromPoint(...before.spot)) !== before.button
 }
 
 function isHasty({ time, surface, words }: Tap, before: Tap) {
@@ -95,24 +107,18 @@ function press(event: PointerEvent) {
   if (!isPrimary || !(target instanceof Element)) return
   // A screen reader's touch has no size and no pressure, and may miss its target. Some phones report fingers of no size.
   byMouse = pointerType === 'mouse' || (width < 1 && height < 1 && !pressure)
-  const button = buttonOf(target)
+  const aim = aimAt(x, y, buttonOf(target))
+  const beside = aim.button ? [] : AROUND.map(([dx, dy]) => aimAt(x + dx, y + dy))
   const surface = surfaceOf(target)
   const surprised = surface.matches('.is-surprising')
-  pressed = { x, y, time, page: topPage(), surface, surprised, button, words: wordsOf(button) }
+  pressed = { ...aim, x, y, time, page: topPage(), surface, surprised, beside }
   stray = isStray(pressed)
 }
 
-/** An iPhone also clicks a button that the finger has missed by a few pixels: then that is the one it has tapped. */
+/** A button that was beside the finger, and is clicked although none lies under it, is the one that was tapped. */
 function correctMiss(tap: Tap, button: Element | null) {
-  if (!button || tap.button || buttonOf(document.elementFromPoint(tap.x, tap.y))) return
-  const { left, right, top, bottom } = button.getBoundingClientRect()
-  Object.assign(tap, {
-    x: clamp(tap.x, left + INSIDE_PX, right - INSIDE_PX),
-    y: clamp(tap.y, top + INSIDE_PX, bottom - INSIDE_PX),
-    button,
-    words: wordsOf(button),
-  })
-  stray = isStray(tap)
+  const aim = button && tap.beside.find(aim => aim.button === button)
+  if (aim && !aimAt(tap.x, tap.y).button) stray = isStray(Object.assign(tap, aim))
 }
 
 function remember(tap: Tap) {

@@ -9,8 +9,10 @@ let taken = false
 /** What scrolls sideways under the finger; while it moves, the touch is its own. */
 let strip: Element | undefined
 let stripLeft = 0
+let start = { x: 0, y: 0 }
 
 const EDGE_PX = 20
+const ASIDE_PX = 12
 
 /** iOS has no back key; the swipe from the left edge takes its place. */
 export const isBackEdge = (x: number) => isNative && platformName === 'ios' && x < EDGE_PX
@@ -28,8 +30,9 @@ const leftOf = (strip?: Element) => (strip ? clamp(strip.scrollLeft, 0, strip.sc
 
 document.addEventListener(
   'pointerdown',
-  ({ isPrimary, target, clientX }) => {
+  ({ isPrimary, target, clientX, clientY }) => {
     if (!isPrimary) return
+    start = { x: clientX, y: clientY }
     taken = false
     strip = isBackEdge(clientX) ? undefined : sideScroller(target)
     stripLeft = leftOf(strip)
@@ -46,9 +49,12 @@ export function takeTouch() {
 }
 
 /**
- * A `touchmove` listener that keeps the page still during a drag. Without it iOS begins to scroll even in the midst of
- * one, and cancels the pointer. It must be there before the touch starts.
+ * A `touchmove` listener for what follows a sideways drag. Without it iOS begins to scroll as soon as the finger drifts
+ * up or down, and cancels the pointer. A finger that has only rolled aside may still scroll.
  */
 export const holdPageWhile = (isDragged: () => unknown) => (event: TouchEvent) => {
-  if (event.cancelable && isDragged()) event.preventDefault()
+  const [touch] = event.touches
+  if (!touch || !event.cancelable || !isDragged()) return
+  const aside = Math.abs(touch.clientX - start.x)
+  if (aside > ASIDE_PX && aside > Math.abs(touch.clientY - start.y)) event.preventDefault()
 }

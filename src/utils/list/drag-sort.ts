@@ -1,7 +1,7 @@
 import { onScopeDispose, shallowRef, type Ref } from 'vue'
 import { clamp } from '@/platform/clamp'
 import { onHide, usePage } from '@/platform/pages'
-import { holdPageWhile, takeTouch } from '@/platform/touch-owner'
+import { takeTouch } from '@/platform/touch-owner'
 
 interface Point {
   x: number
@@ -145,7 +145,9 @@ export function useDragSort(
       keys.value = orderAfterMove(shown, own, places[places.indexOf(own) + by] ?? own)
       dropped()
     },
-    /** Bind to the list's `touchmove`. */
-    holdPage: holdPageWhile(() => drag.value),
+    /**
+     * Bind to the list's `touchmove` to stop the page scrolling. The listener must be there before the touch starts.
+     */
+    holdPage: (event: TouchEvent) => drag.value && event.cancelable && event.preventDefault(),
   }
 }

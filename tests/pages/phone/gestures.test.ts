@@ -115,6 +115,20 @@ for (const [url, target, done] of [
     await expect(done(phone)).toBeInViewport()
   })
 
+for (const [url, target] of [
+  ['discover/discover', '.hub-talk'],
+  ['netdisk/netdisk', '.disk-row'],
+] as const)
+  test(`a thumb that first rolls aside scrolls ${url}`, async ({ phone, page }) => {
+    await page.setViewportSize({ width: 390, height: 560 })
+    await phone.openSignedIn(`/pages/${url}`)
+    const row = page.locator(target).nth(1)
+    await row.hover()
+    const { y } = await middleOf(row)
+    await stroke(page, [200, y], [191, y - 3], [190, y - 180])
+    await expect.poll(async () => (await middleOf(row)).y).toBeLessThan(y - 20)
+  })
+
 test('a swipe leads to the neighbouring tab', async ({ phone, page }) => {
   await phone.openSignedIn('/pages/more/more')
   await phone.top.getByRole('button').nth(3).waitFor()
@@ -126,10 +140,28 @@ for (const [url, name] of [
   ['transfer/transfer', '转账金额'],
   ['mine/edit-profile', '个性签名'],
 ] as const)
-  test(`the keyboard leaves ${name} in view, clear of the bar at the foot`, async ({ phone, page }) => {
+  test(`the keyboard leaves ${name} in view, clear of the bar at the foot, until it is scrolled away`, async ({
+    phone,
+    page,
+  }) => {
     await phone.openSignedIn(`/pages/${url}`)
     const field = phone.top.getByLabel(name)
     await field.tap()
     await page.setViewportSize({ width: 390, height: 508 })
     await expect.poll(() => phone.isInReach(field)).toBe(true)
+    const scroller = phone.top.locator('.page-scroll')
+    await scroller.evaluate(scroller => scroller.scrollTo(0, 0))
+    await page.setViewportSize({ width: 390, height: 465 })
+    await page.waitForTimeout(200)
+    expect(await scroller.evaluate(({ scrollTop }) => scrollTop)).toBe(0)
   })
+
+test('the keyboard leaves the line of code that was tapped in view', async ({ phone, page }) => {
+  await phone.openSignedIn('/pages/cloud-function/cloud-function-edit?id=40')
+  const line = phone.top.locator('[data-line="8"]')
+  await line.scrollIntoViewIfNeeded()
+  const { x, y } = await middleOf(line)
+  await page.touchscreen.tap(x, y)
+  await page.setViewportSize({ width: 390, height: Math.round(y) - 40 })
+  await expect(line).toBeInViewport({ ratio: 0.9 })
+})

@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test'
 import { farmStore } from '../../../service/rewards/farm-demo'
 import { expect, test, type App } from '../app'
 import { drum } from '../finger'
@@ -218,30 +219,65 @@ test("a screen reader's touch, which has no size and misses its target, answers 
   await expect.poll(() => app.sent('app_variable_delete')).toHaveLength(1)
 })
 
+/** An iPhone clicks a button also when the finger has come down a few pixels beside it. */
+const touchBeside = (button: Locator, clientX: number, clientY: number, meanwhile = '') =>
+  button.evaluate(
+    (button, { clientX, clientY, meanwhile }) => {
+      const place = { clientX, clientY, bubbles: true, cancelable: true }
+      const finger = { ...place, isPrimary: true, pointerType: 'touch', width: 20, height: 20, pressure: 0.5 }
+      document.elementFromPoint(clientX, clientY)!.dispatchEvent(new PointerEvent('pointerdown', finger))
+      if (meanwhile) button.textContent = meanwhile
+      button.dispatchEvent(new MouseEvent('click', { ...place, detail: 1 }))
+    },
+    { clientX, clientY, meanwhile },
+  )
+
 test('two quick touches just beside a ripe plot harvest it and plant nothing; a later one plants', async ({
   app,
   page,
 }) => {
   await app.openSignedIn('/pages/farm/farm')
   await sow(app)
-  const plot = app.top.getByRole('button', { name: /可收获/ }).first()
-  const number = (await plot.textContent())!.slice(0, 2)
-  const same = app.top.getByRole('button', { name: new RegExp(`^${number} `) })
-  /** An iPhone clicks a button also when the finger comes down a few pixels beside it. */
-  const touchBeside = () =>
-    same.evaluate(button => {
-      const { left, top, height } = button.getBoundingClientRect()
-      const place = { clientX: left - 4, clientY: top + height / 2, bubbles: true, cancelable: true }
-      const finger = { ...place, isPrimary: true, pointerType: 'touch', width: 20, height: 20, pressure: 0.5 }
-      document.elementFromPoint(place.clientX, place.clientY)!.dispatchEvent(new PointerEvent('pointerdown', finger))
-      button.dispatchEvent(new MouseEvent('click', { ...place, detail: 1 }))
-    })
+  const ripe = app.top.getByRole('button', { name: /可收获/ }).first()
+  const number = (await ripe.textContent())!.slice(0, 2)
+  const plot = app.top.getByRole('button', { name: new RegExp(`^${number} `) })
   await page.waitForTimeout(600)
-  await touchBeside()
-  await expect(same).toContainText('点击种植')
-  await touchBeside()
+  const { x, y, height } = (await plot.boundingBox())!
+  const touch = () => touchBeside(plot, x - 4, y + height / 2)
+  await touch()
+  await expect(plot).toContainText('点击种植')
+  await touch()
   await page.waitForTimeout(600)
   expect([app.sent('farm_harvest').length, app.sent('farm_plant').length]).toEqual([1, 0])
-  await touchBeside()
+  await touch()
   await expect.poll(() => app.sent('farm_plant')).toHaveLength(1)
+})
+
+test('a hasty touch between two buttons answers no question, and none counts for a button that changes meanwhile', async ({
+  app,
+  page,
+}) => {
+  await app.openSignedIn('/pages/variable-list/variable-list')
+  const ask = app.top.getByRole('button', { name: '删除', exact: true }).nth(1)
+  const answer = page.getByRole('dialog').getByRole('button', { name: '删除' })
+  await ask.click()
+  const { y } = (await answer.boundingBox())!
+  await app.choose('取消')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  const box = (await ask.boundingBox())!
+  const x = box.x + box.width / 2
+  await app.top
+    .locator('.page-scroll')
+    .evaluate((scroller, by) => scroller.scrollBy(0, by), box.y + box.height - (y - 13))
+  await page.waitForTimeout(600)
+  await touchBeside(ask, x, y - 6)
+  await answer.waitFor()
+  await touchBeside(answer, x, y - 6)
+  await app.choose('取消')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await page.waitForTimeout(600)
+  await touchBeside(ask, x, y - 6, '启用')
+  await page.waitForTimeout(300)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  expect(app.sent('app_variable_delete')).toEqual([])
 })

@@ -51,11 +51,12 @@ test.each(['../../prefs/key.xml', '..', 'a/b\\c:d?.txt', `${'很'.repeat(300)}.t
   },
 )
 
-test('a file input stays in the page, where no engine collects it, until it has answered', async () => {
+test('a file input stays in the page, where no engine collects it, until it has answered or the next one opens', async () => {
+  void pickFiles()
   for (const answer of ['cancel', 'change']) {
     const picked = pickFiles()
-    const input = document.querySelector('input')
-    expect(input?.hidden).toBe(true)
+    const [input, ...others] = document.querySelectorAll('input')
+    expect([input?.hidden, others.length]).toEqual([true, 0])
     input?.dispatchEvent(new Event(answer))
     expect(await picked).toEqual([])
     expect(document.querySelector('input')).toBeNull()

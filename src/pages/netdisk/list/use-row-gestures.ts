@@ -3,8 +3,6 @@ import { useLongPress } from '@/utils/page/long-press'
 
 const STEADY_PX = 10
 const SWIPE_PX = 36
-/** Decided before iOS begins to scroll. */
-const DECIDED_PX = 8
 const BLOCKED_MS = 500
 
 /** Tells a row's tap from its long press and its swipe to the left. A finger that has moved taps nothing. */
@@ -13,7 +11,7 @@ export function useRowGestures<Item>({
   press,
   swipe,
 }: Record<'tap' | 'press' | 'swipe', (item: Item) => unknown>) {
-  let touch: { item: Item; x: number; y: number; vertical: boolean; sideways: boolean } | undefined
+  let touch: { item: Item; x: number; y: number; vertical: boolean } | undefined
   let blockedUntil = 0
 
   function cancelFileTouch() {
@@ -30,18 +28,16 @@ export function useRowGestures<Item>({
     ...longPress,
     pointerdown(event: PointerEvent) {
       longPress.pointerdown(event)
-      if (event.isPrimary) touch = { item, x: event.clientX, y: event.clientY, vertical: false, sideways: false }
+      if (event.isPrimary) touch = { item, x: event.clientX, y: event.clientY, vertical: false }
       else cancelFileTouch()
     },
     pointermove(event: PointerEvent) {
       longPress.pointermove(event)
       if (!touch) return
-      const dx = event.clientX - touch.x
       const dy = Math.abs(event.clientY - touch.y)
-      touch.vertical ||= dy > STEADY_PX && dy >= Math.abs(dx)
-      touch.sideways ||= -dx > DECIDED_PX && -dx > dy
+      touch.vertical ||= dy > STEADY_PX && dy >= Math.abs(event.clientX - touch.x)
     },
-    touchmove: holdPageWhile(() => touch?.sideways),
+    touchmove: holdPageWhile(() => touch && !touch.vertical),
     pointerup({ clientX, clientY }: PointerEvent) {
       longPress.pointerup()
       const ended = touch
