@@ -58,7 +58,7 @@ function showField(heightBefore: number) {
   const { left, width, height, top, bottom } = field.getBoundingClientRect()
   // A long text has to show its caret instead.
   if (height > innerHeight / 2) return void field.dispatchEvent(new Event('shortened'))
-  const wasInView = top >= 0 && bottom <= heightBefore
+  const wasInView = bottom > 0 && top < heightBefore
   // A bar at the page's foot may cover it too.
   const isCovered = !field.contains(document.elementFromPoint(left + width / 2, bottom - 2))
   if (wasInView && isCovered) field.scrollIntoView({ block: 'center' })
