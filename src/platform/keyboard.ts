@@ -25,6 +25,8 @@ export function useHiddenEdges() {
 /** More than the browser's own toolbars add or remove. */
 const LEAST_KEYBOARD_PX = 140
 
+const HALF_LINE_PX = 12
+
 /** Whether the keyboard is up: the viewport is much shorter than its tallest at this width. */
 export function useKeyboardUp() {
   const up = ref(false)
@@ -44,22 +46,41 @@ export function useKeyboardUp() {
 /** An iPhone's browser scrolls to the field that the keyboard would cover, but the packaged app has to do it itself. */
 export function keepFieldInView() {
   let height = innerHeight
+  let press: PointerEvent | undefined
+  let isNew = false
+  document.addEventListener('pointerdown', event => (press = event), true)
+  document.addEventListener('focusin', () => (isNew = true))
   window.addEventListener('resize', () => {
-    const before = height
+    const shrinks = innerHeight < height
     height = innerHeight
+    // Once for each focus: whoever has scrolled on since then isn't taken back.
+    if (!shrinks || !isNew) return
+    isNew = false
     // The page first adapts to its new height.
-    if (height < before) requestAnimationFrame(() => showField(before))
+    requestAnimationFrame(() => showField(press))
   })
 }
 
-function showField(heightBefore: number) {
+function showField(press?: PointerEvent) {
   const field = document.activeElement
   if (!field?.matches('input, textarea, [contenteditable]')) return
-  const { left, width, height, top, bottom } = field.getBoundingClientRect()
-  // A long text has to show its caret instead.
-  if (height > innerHeight / 2) return void field.dispatchEvent(new Event('shortened'))
-  const wasInView = bottom > 0 && top < heightBefore
+  const { left, width, height, bottom } = field.getBoundingClientRect()
   // A bar at the page's foot may cover it too.
-  const isCovered = !field.contains(document.elementFromPoint(left + width / 2, bottom - 2))
-  if (wasInView && isCovered) field.scrollIntoView({ block: 'center' })
+  const isCovered = (y: number) => !field.contains(document.elementFromPoint(left + width / 2, y))
+  if (height < innerHeight / 2) {
+    if (isCovered(bottom - 2)) field.scrollIntoView({ block: 'center' })
+  } else if (press && field.contains(press.target as Node) && isCovered(press.clientY + HALF_LINE_PX)) {
+    // Of a long text, only the line that was tapped has to be seen.
+    scrollerOf(field)?.scrollBy(0, press.clientY - innerHeight / 2)
+  }
+}
+
+function scrollerOf(field: Element) {
+  let element = field.parentElement
+  while (
+    element &&
+    !(element.scrollHeight > element.clientHeight && /auto|scroll/.test(getComputedStyle(element).overflowY))
+  )
+    element = element.parentElement
+  return element
 }

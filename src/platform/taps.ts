@@ -118,7 +118,7 @@ function press(event: PointerEvent) {
 /** A button that was beside the finger, and is clicked although none lies under it, is the one that was tapped. */
 function correctMiss(tap: Tap, button: Element | null) {
   const aim = button && tap.beside.find(aim => aim.button === button)
-  if (aim && !aimAt(tap.x, tap.y).button) stray = isStray(Object.assign(tap, aim))
+  if (aim && !aimAt(tap.x, tap.y).button) stray = isStray(Object.assign(tap, aim, { surface: surfaceOf(button) }))
 }
 
 function remember(tap: Tap) {

@@ -52,9 +52,10 @@ export function takeTouch() {
  * A `touchmove` listener for what follows a sideways drag. Without it iOS begins to scroll as soon as the finger drifts
  * up or down, and cancels the pointer. A finger that has only rolled aside may still scroll.
  */
-export const holdPageWhile = (isDragged: () => unknown) => (event: TouchEvent) => {
+export const holdPageWhile = (isDragged: (dx: number) => unknown) => (event: TouchEvent) => {
   const [touch] = event.touches
-  if (!touch || !event.cancelable || !isDragged()) return
-  const aside = Math.abs(touch.clientX - start.x)
-  if (aside > ASIDE_PX && aside > Math.abs(touch.clientY - start.y)) event.preventDefault()
+  if (!touch || !event.cancelable) return
+  const dx = touch.clientX - start.x
+  const isAside = Math.abs(dx) > Math.max(ASIDE_PX, Math.abs(touch.clientY - start.y))
+  if (isAside && isDragged(dx)) event.preventDefault()
 }

@@ -156,12 +156,18 @@ for (const [url, name] of [
     expect(await scroller.evaluate(({ scrollTop }) => scrollTop)).toBe(0)
   })
 
-test('the keyboard leaves the line of code that was tapped in view', async ({ phone, page }) => {
+test('the keyboard leaves the tapped line of a long text in view', async ({ phone, page }) => {
+  const keyboardBelow = (y: number) => page.setViewportSize({ width: 390, height: Math.round(y) - 40 })
   await phone.openSignedIn('/pages/cloud-function/cloud-function-edit?id=40')
   const line = phone.top.locator('[data-line="8"]')
   await line.scrollIntoViewIfNeeded()
   const { x, y } = await middleOf(line)
   await page.touchscreen.tap(x, y)
-  await page.setViewportSize({ width: 390, height: Math.round(y) - 40 })
+  await keyboardBelow(y)
   await expect(line).toBeInViewport({ ratio: 0.9 })
+  const scroller = phone.top.locator('.page-scroll')
+  await scroller.evaluate(scroller => scroller.scrollTo(0, 0))
+  await keyboardBelow(y - 43)
+  await page.waitForTimeout(200)
+  expect(await scroller.evaluate(({ scrollTop }) => scrollTop)).toBe(0)
 })

@@ -37,7 +37,7 @@ export function useRowGestures<Item>({
       const dy = Math.abs(event.clientY - touch.y)
       touch.vertical ||= dy > STEADY_PX && dy >= Math.abs(event.clientX - touch.x)
     },
-    touchmove: holdPageWhile(() => touch && !touch.vertical),
+    touchmove: holdPageWhile(dx => dx < 0 && touch && !touch.vertical),
     pointerup({ clientX, clientY }: PointerEvent) {
       longPress.pointerup()
       const ended = touch
