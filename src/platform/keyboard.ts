@@ -1,4 +1,5 @@
 import { onScopeDispose, reactive, ref } from 'vue'
+import { lastPress, scrollerAround } from './touch-owner'
 
 /**
  * How many pixels of the window are hidden at the top and bottom. Android and the packaged app resize the window for
@@ -25,8 +26,6 @@ export function useHiddenEdges() {
 /** More than the browser's own toolbars add or remove. */
 const LEAST_KEYBOARD_PX = 140
 
-const HALF_LINE_PX = 12
-
 /** Whether the keyboard is up: the viewport is much shorter than its tallest at this width. */
 export function useKeyboardUp() {
   const up = ref(false)
@@ -46,9 +45,7 @@ export function useKeyboardUp() {
 /** An iPhone's browser scrolls to the field that the keyboard would cover, but the packaged app has to do it itself. */
 export function keepFieldInView() {
   let height = innerHeight
-  let press: PointerEvent | undefined
   let isNew = false
-  document.addEventListener('pointerdown', event => (press = event), true)
   document.addEventListener('focusin', () => (isNew = true))
   window.addEventListener('resize', () => {
     const shrinks = innerHeight < height
@@ -57,30 +54,23 @@ export function keepFieldInView() {
     if (!shrinks || !isNew) return
     isNew = false
     // The page first adapts to its new height.
-    requestAnimationFrame(() => showField(press))
+    requestAnimationFrame(showField)
   })
 }
 
-function showField(press?: PointerEvent) {
+const HALF_LINE_PX = 12
+
+function showField() {
   const field = document.activeElement
   if (!field?.matches('input, textarea, [contenteditable]')) return
   const { left, width, height, bottom } = field.getBoundingClientRect()
+  const { target, clientY } = lastPress()
   // A bar at the page's foot may cover it too.
   const isCovered = (y: number) => !field.contains(document.elementFromPoint(left + width / 2, y))
   if (height < innerHeight / 2) {
     if (isCovered(bottom - 2)) field.scrollIntoView({ block: 'center' })
-  } else if (press && field.contains(press.target as Node) && isCovered(press.clientY + HALF_LINE_PX)) {
+  } else if (field.contains(target as Node | null) && isCovered(clientY + HALF_LINE_PX)) {
     // Of a long text, only the line that was tapped has to be seen.
-    scrollerOf(field)?.scrollBy(0, press.clientY - innerHeight / 2)
+    scrollerAround(field.parentElement, 'y')?.scrollBy(0, clientY - innerHeight / 2)
   }
-}
-
-function scrollerOf(field: Element) {
-  let element = field.parentElement
-  while (
-    element &&
-    !(element.scrollHeight > element.clientHeight && /auto|scroll/.test(getComputedStyle(element).overflowY))
-  )
-    element = element.parentElement
-  return element
 }

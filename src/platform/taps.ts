@@ -108,7 +108,7 @@ function press(event: PointerEvent) {
   // A screen reader's touch has no size and no pressure, and may miss its target. Some phones report fingers of no size.
   byMouse = pointerType === 'mouse' || (width < 1 && height < 1 && !pressure)
   const aim = aimAt(x, y, buttonOf(target))
-  const beside = aim.button ? [] : AROUND.map(([dx, dy]) => aimAt(x + dx, y + dy))
+  const beside = aim.button || byMouse ? [] : AROUND.map(([dx, dy]) => aimAt(x + dx, y + dy))
   const surface = surfaceOf(target)
   const surprised = surface.matches('.is-surprising')
   pressed = { ...aim, x, y, time, page: topPage(), surface, surprised, beside }
@@ -148,7 +148,7 @@ function holdStrayTap(event: MouseEvent) {
   const surface = surfaceOf(target)
   // The click count is reliable for a mouse, but not for touch on every phone. It is 0 for the keyboard.
   const tap = detail > 0 ? pressed : undefined
-  if (tap && !byMouse) correctMiss(tap, buttonOf(target))
+  if (tap) correctMiss(tap, buttonOf(target))
   const hasChanged = ({ button, words }: Tap) => buttonOf(target) !== button || wordsOf(button) !== words
   const isIgnored = tap && (byMouse ? detail > 1 && stray : stray || surface !== tap.surface || hasChanged(tap))
   // A touch without a click, such as one that stops a gliding list, is no tap.

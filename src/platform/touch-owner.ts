@@ -9,7 +9,7 @@ let taken = false
 /** What scrolls sideways under the finger; while it moves, the touch is its own. */
 let strip: Element | undefined
 let stripLeft = 0
-let start = { x: 0, y: 0 }
+let press: Pick<PointerEvent, 'target' | 'clientX' | 'clientY'> = { target: null, clientX: 0, clientY: 0 }
 
 const EDGE_PX = 20
 const ASIDE_PX = 12
@@ -17,12 +17,17 @@ const ASIDE_PX = 12
 /** iOS has no back key; the swipe from the left edge takes its place. */
 export const isBackEdge = (x: number) => isNative && platformName === 'ios' && x < EDGE_PX
 
-/** The element that scrolls sideways around `target`. */
-export function sideScroller(target: EventTarget | null) {
+const SIZES = {
+  x: ['scrollWidth', 'clientWidth', 'overflowX'],
+  y: ['scrollHeight', 'clientHeight', 'overflowY'],
+} as const
+
+/** The element that scrolls sideways (x) or up and down (y) around `target`. */
+export function scrollerAround(target: EventTarget | null, axis: keyof typeof SIZES) {
+  const [whole, seen, overflow] = SIZES[axis]
   let element = target instanceof Element ? target : null
   for (; element && element !== document.body; element = element.parentElement)
-    if (element.scrollWidth > element.clientWidth + 1 && /auto|scroll/.test(getComputedStyle(element).overflowX))
-      return element
+    if (element[whole] > element[seen] + 1 && /auto|scroll/.test(getComputedStyle(element)[overflow])) return element
 }
 
 /** Within its range: the rubber band of iOS goes beyond both ends, and is no scrolling. */
@@ -30,15 +35,19 @@ const leftOf = (strip?: Element) => (strip ? clamp(strip.scrollLeft, 0, strip.sc
 
 document.addEventListener(
   'pointerdown',
-  ({ isPrimary, target, clientX, clientY }) => {
+  event => {
+    const { isPrimary, target, clientX } = event
     if (!isPrimary) return
-    start = { x: clientX, y: clientY }
+    press = event
     taken = false
-    strip = isBackEdge(clientX) ? undefined : sideScroller(target)
+    strip = isBackEdge(clientX) ? undefined : scrollerAround(target, 'x')
     stripLeft = leftOf(strip)
   },
   true,
 )
+
+/** Where the newest touch began. */
+export const lastPress = () => press
 
 export const isTouchTaken = () => taken || leftOf(strip) !== stripLeft
 
@@ -55,7 +64,7 @@ export function takeTouch() {
 export const holdPageWhile = (isDragged: (dx: number) => unknown) => (event: TouchEvent) => {
   const [touch] = event.touches
   if (!touch || !event.cancelable) return
-  const dx = touch.clientX - start.x
-  const isAside = Math.abs(dx) > Math.max(ASIDE_PX, Math.abs(touch.clientY - start.y))
+  const dx = touch.clientX - press.clientX
+  const isAside = Math.abs(dx) > Math.max(ASIDE_PX, Math.abs(touch.clientY - press.clientY))
   if (isAside && isDragged(dx)) event.preventDefault()
 }

@@ -8,7 +8,7 @@ import {
   toRoutePath,
   toUrl,
 } from '@/platform/pages'
-import { sideScroller, takeTouch } from '@/platform/touch-owner'
+import { scrollerAround, takeTouch } from '@/platform/touch-owner'
 import type { Motion, TransitionName } from '@/platform/transitions'
 import { showToast } from '@/platform/dialogs'
 import { getDisplayMode } from '@/utils/look/display-mode'
@@ -151,7 +151,11 @@ const MOVED_BY_FINGER =
 
 /** True for elements that handle horizontal drags themselves. */
 function keepsSwipe(target: EventTarget | null) {
-  return !(target instanceof Element) || target.closest(MOVED_BY_FINGER) !== null || sideScroller(target) !== undefined
+  return (
+    !(target instanceof Element) ||
+    target.closest(MOVED_BY_FINGER) !== null ||
+    scrollerAround(target, 'x') !== undefined
+  )
 }
 
 const EDGE_PX = 42
