@@ -45,32 +45,40 @@ export function useKeyboardUp() {
 /** An iPhone's browser scrolls to the field that the keyboard would cover, but the packaged app has to do it itself. */
 export function keepFieldInView() {
   let height = innerHeight
-  let isNew = false
-  document.addEventListener('focusin', () => (isNew = true))
+  /** Where the newly focused field was on the screen. */
+  let focusedTop: number | undefined
+  document.addEventListener('focusin', ({ target }) => (focusedTop = (target as Element).getBoundingClientRect().top))
   window.addEventListener('resize', () => {
     const shrinks = innerHeight < height
     height = innerHeight
     // Once for each focus: whoever has scrolled on since then isn't taken back.
-    if (!shrinks || !isNew) return
-    isNew = false
+    if (!shrinks || focusedTop === undefined) return
+    const oldTop = focusedTop
+    focusedTop = undefined
     // The page first adapts to its new height.
-    requestAnimationFrame(showField)
+    requestAnimationFrame(() => showField(oldTop))
   })
 }
 
 const HALF_LINE_PX = 12
 
-function showField() {
+function showField(oldTop: number) {
   const field = document.activeElement
   if (!field?.matches('input, textarea, [contenteditable]')) return
-  const { left, width, height, bottom } = field.getBoundingClientRect()
+  const { left, top, width, height, bottom } = field.getBoundingClientRect()
   const { target, clientY } = lastPress()
+  // The web view may have scrolled since the tap.
+  const lineY = clientY + top - oldTop
   // A bar at the page's foot may cover it too.
   const isCovered = (y: number) => !field.contains(document.elementFromPoint(left + width / 2, y))
   if (height < innerHeight / 2) {
     if (isCovered(bottom - 2)) field.scrollIntoView({ block: 'center' })
-  } else if (field.contains(target as Node | null) && isCovered(clientY + HALF_LINE_PX)) {
+  } else if (field.contains(target as Node | null) && isCovered(lineY + HALF_LINE_PX)) {
     // Of a long text, only the line that was tapped has to be seen.
-    scrollerAround(field.parentElement, 'y')?.scrollBy(0, clientY - innerHeight / 2)
+    let scroller = scrollerAround(field.parentElement, 'y')
+    // A box that reaches below the window has to move as a whole.
+    if (scroller && scroller.getBoundingClientRect().bottom > innerHeight + 1)
+      scroller = scrollerAround(scroller.parentElement, 'y')
+    scroller?.scrollBy(0, lineY - innerHeight / 2)
   }
 }

@@ -1,3 +1,4 @@
+import { cloudStore } from '../../../service/cloud'
 import { expect, test, type Phone } from './phone'
 import { ASSISTANT, ask, openAssistant, press } from '../assistant/words'
 import { stroke } from '../finger'
@@ -156,18 +157,30 @@ for (const [url, name] of [
     expect(await scroller.evaluate(({ scrollTop }) => scrollTop)).toBe(0)
   })
 
-test('the keyboard leaves the tapped line of a long text in view', async ({ phone, page }) => {
-  const keyboardBelow = (y: number) => page.setViewportSize({ width: 390, height: Math.round(y) - 40 })
-  await phone.openSignedIn('/pages/cloud-function/cloud-function-edit?id=40')
-  const line = phone.top.locator('[data-line="8"]')
-  await line.scrollIntoViewIfNeeded()
-  const { x, y } = await middleOf(line)
-  await page.touchscreen.tap(x, y)
-  await keyboardBelow(y)
-  await expect(line).toBeInViewport({ ratio: 0.9 })
-  const scroller = phone.top.locator('.page-scroll')
-  await scroller.evaluate(scroller => scroller.scrollTo(0, 0))
-  await keyboardBelow(y - 43)
-  await page.waitForTimeout(200)
-  expect(await scroller.evaluate(({ scrollTop }) => scrollTop)).toBe(0)
-})
+// Some web views scroll to the caret themselves.
+for (const scrolled of [0, 200])
+  test(`the keyboard leaves the tapped line of a long text in view, scrolled ${scrolled} px by the phone`, async ({
+    phone,
+    page,
+  }) => {
+    const keyboardBelow = (y: number) => page.setViewportSize({ width: 390, height: Math.round(y) - 40 })
+    const code = Array.from({ length: 30 }, (_, place) => `step(${place})`).join('\n')
+    Object.assign(cloudStore(phone.service.world).functions[0]!, { function_content: code })
+    await phone.openSignedIn('/pages/cloud-function/cloud-function-edit?id=40')
+    const line = phone.top.locator('[data-line="8"]')
+    await line.scrollIntoViewIfNeeded()
+    const { x, y } = await middleOf(line)
+    await page.touchscreen.tap(x, y)
+    const scroller = phone.top.locator('.page-scroll')
+    await scroller.evaluate(
+      (scroller, scrolled) => addEventListener('resize', () => scroller.scrollBy(0, scrolled), { once: true }),
+      scrolled,
+    )
+    await keyboardBelow(y)
+    await expect(line).toBeInViewport({ ratio: 0.9 })
+    if (scrolled) expect((await middleOf(line)).y).toBeCloseTo(y - scrolled, 0)
+    await scroller.evaluate(scroller => scroller.scrollTo(0, 0))
+    await keyboardBelow(y - 43)
+    await page.waitForTimeout(200)
+    expect(await scroller.evaluate(({ scrollTop }) => scrollTop)).toBe(0)
+  })
