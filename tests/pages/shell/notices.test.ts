@@ -132,3 +132,24 @@ test("with less motion a sponsor's long message is shown whole", async ({ app, p
     .poll(() => line.evaluate(({ scrollWidth, clientWidth }) => clientWidth && scrollWidth / clientWidth))
     .toBe(1)
 })
+
+test("a sponsor's notice leaves the way back free, and shows a short message whole", async ({ app, page }) => {
+  const remark = '祝平台越办越好，天天向上加油'
+  noticesOf(app.service.world).sponsor({
+    display_name: '青柠工作室',
+    username: '',
+    avatar: '',
+    remark,
+    amount: '188.00',
+  })
+  await app.openSignedIn('/pages/kami/kami?appid=1', { sponsor_broadcast_last_id: 1 })
+  await expect(app.cards.first()).toBeVisible()
+  await app.scrollToEnd()
+  await expect(page.locator('.island-line')).toBeVisible()
+  expect(await page.locator('.island-line').evaluate(line => line.scrollWidth - line.clientWidth)).toBe(0)
+  // Its left edge moves while it grows, and so does the button in the narrowing bar.
+  await page.waitForTimeout(800)
+  const island = await page.locator('.island').boundingBox()
+  const back = await app.top.getByRole('button', { name: '返回' }).boundingBox()
+  expect(island!.x).toBeGreaterThanOrEqual(back!.x + back!.width)
+})
