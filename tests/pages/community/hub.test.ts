@@ -98,6 +98,14 @@ test('follows back, and joins a recommended group', async ({ app }) => {
   await expect(app.top.getByText('林小北 加入了群聊')).toBeInViewport()
 })
 
+test("the assistant's figure covers nothing at the end of the page", async ({ app }) => {
+  await app.openSignedIn(HUB)
+  const last = app.top.getByRole('button', { name: '查看全部平台通知' })
+  await last.waitFor()
+  await app.scrollToEnd()
+  await expect.poll(() => app.isInReach(last)).toBe(true)
+})
+
 test('after signing out nothing of the account shows or is asked for', async ({ app, page }) => {
   await app.openSignedIn(HUB, { manual_logout: '1' })
   await expect(app.top.getByText('和大家一起聊聊新鲜事')).toBeVisible()
