@@ -45,40 +45,39 @@ export function useKeyboardUp() {
 /** An iPhone's browser scrolls to the field that the keyboard would cover, but the packaged app has to do it itself. */
 export function keepFieldInView() {
   let height = innerHeight
-  /** Where the newly focused field was on the screen. */
-  let focusedTop: number | undefined
-  document.addEventListener('focusin', ({ target }) => (focusedTop = (target as Element).getBoundingClientRect().top))
+  let isNew = false
+  document.addEventListener('focusin', () => (isNew = true))
   window.addEventListener('resize', () => {
     const shrinks = innerHeight < height
     height = innerHeight
     // Once for each focus: whoever has scrolled on since then isn't taken back.
-    if (!shrinks || focusedTop === undefined) return
-    const oldTop = focusedTop
-    focusedTop = undefined
+    if (!shrinks || !isNew) return
+    isNew = false
     // The page first adapts to its new height.
-    requestAnimationFrame(() => showField(oldTop))
+    requestAnimationFrame(showField)
   })
 }
 
 const HALF_LINE_PX = 12
 
-function showField(oldTop: number) {
+function showField() {
   const field = document.activeElement
   if (!field?.matches('input, textarea, [contenteditable]')) return
-  const { left, top, width, height, bottom } = field.getBoundingClientRect()
-  const { target, clientY } = lastPress()
-  // The web view may have scrolled since the tap.
-  const lineY = clientY + top - oldTop
+  const { left, width, height, bottom } = field.getBoundingClientRect()
+  const { target, clientY, top } = lastPress()
   // A bar at the page's foot may cover it too.
   const isCovered = (y: number) => !field.contains(document.elementFromPoint(left + width / 2, y))
   if (height < innerHeight / 2) {
     if (isCovered(bottom - 2)) field.scrollIntoView({ block: 'center' })
-  } else if (field.contains(target as Node | null) && isCovered(lineY + HALF_LINE_PX)) {
-    // Of a long text, only the line that was tapped has to be seen.
+  } else if (target && field.contains(target)) {
+    // Of a long text, only the line that was tapped has to be seen. The phone or the user may have moved it up already.
+    const y = clientY + Math.min(0, target.getBoundingClientRect().top - top)
+    const distance = y - innerHeight / 2
+    if (distance < 0 || !isCovered(y + HALF_LINE_PX)) return
     let scroller = scrollerAround(field.parentElement, 'y')
     // A box that reaches below the window has to move as a whole.
     if (scroller && scroller.getBoundingClientRect().bottom > innerHeight + 1)
       scroller = scrollerAround(scroller.parentElement, 'y')
-    scroller?.scrollBy(0, lineY - innerHeight / 2)
+    scroller?.scrollBy(0, distance)
   }
 }

@@ -9,7 +9,7 @@ let taken = false
 /** What scrolls sideways under the finger; while it moves, the touch is its own. */
 let strip: Element | undefined
 let stripLeft = 0
-let press: Pick<PointerEvent, 'target' | 'clientX' | 'clientY'> = { target: null, clientX: 0, clientY: 0 }
+let press = { target: null as Element | null, clientX: 0, clientY: 0, top: 0 }
 
 const EDGE_PX = 20
 const ASIDE_PX = 12
@@ -36,9 +36,10 @@ const leftOf = (strip?: Element) => (strip ? clamp(strip.scrollLeft, 0, strip.sc
 document.addEventListener(
   'pointerdown',
   event => {
-    const { isPrimary, target, clientX } = event
+    const { isPrimary, clientX, clientY } = event
     if (!isPrimary) return
-    press = event
+    const target = event.target as Element
+    press = { target, clientX, clientY, top: target.getBoundingClientRect().top }
     taken = false
     strip = isBackEdge(clientX) ? undefined : scrollerAround(target, 'x')
     stripLeft = leftOf(strip)
@@ -46,7 +47,7 @@ document.addEventListener(
   true,
 )
 
-/** Where the newest touch began. */
+/** Where the newest touch began, and the top of what it touched. */
 export const lastPress = () => press
 
 export const isTouchTaken = () => taken || leftOf(strip) !== stripLeft

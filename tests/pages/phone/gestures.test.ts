@@ -157,6 +157,15 @@ for (const [url, name] of [
     expect(await scroller.evaluate(({ scrollTop }) => scrollTop)).toBe(0)
   })
 
+async function openCode(phone: Phone) {
+  const code = Array.from({ length: 30 }, (_, place) => `step(${place})`).join('\n')
+  Object.assign(cloudStore(phone.service.world).functions[0]!, { function_content: code })
+  await phone.openSignedIn('/pages/cloud-function/cloud-function-edit?id=40')
+  const line = phone.top.locator('[data-line="8"]')
+  await line.scrollIntoViewIfNeeded()
+  return line
+}
+
 // Some web views scroll to the caret themselves.
 for (const scrolled of [0, 200])
   test(`the keyboard leaves the tapped line of a long text in view, scrolled ${scrolled} px by the phone`, async ({
@@ -164,11 +173,7 @@ for (const scrolled of [0, 200])
     page,
   }) => {
     const keyboardBelow = (y: number) => page.setViewportSize({ width: 390, height: Math.round(y) - 40 })
-    const code = Array.from({ length: 30 }, (_, place) => `step(${place})`).join('\n')
-    Object.assign(cloudStore(phone.service.world).functions[0]!, { function_content: code })
-    await phone.openSignedIn('/pages/cloud-function/cloud-function-edit?id=40')
-    const line = phone.top.locator('[data-line="8"]')
-    await line.scrollIntoViewIfNeeded()
+    const line = await openCode(phone)
     const { x, y } = await middleOf(line)
     await page.touchscreen.tap(x, y)
     const scroller = phone.top.locator('.page-scroll')
@@ -184,3 +189,18 @@ for (const scrolled of [0, 200])
     await page.waitForTimeout(200)
     expect(await scroller.evaluate(({ scrollTop }) => scrollTop)).toBe(0)
   })
+
+test('a keyboard that grows while code is typed leaves the typed line in view', async ({ phone, page }) => {
+  const line = await openCode(phone)
+  await phone.top.getByRole('textbox', { name: '函数名称' }).tap()
+  await page.setViewportSize({ width: 390, height: 544 })
+  await line.scrollIntoViewIfNeeded()
+  const { x, y } = await middleOf(line)
+  await page.touchscreen.tap(x, y)
+  for (let i = 0; i < 30; i++) await page.keyboard.press('Enter')
+  const typed = phone.top.locator('[data-line="38"]')
+  await expect(typed).toBeInViewport()
+  await page.setViewportSize({ width: 390, height: 501 })
+  await page.waitForTimeout(200)
+  await expect(typed).toBeInViewport()
+})
